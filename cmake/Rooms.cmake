@@ -1,0 +1,42 @@
+# room(<path below src> [libraries...]): one static library a room, its sources found by glob.
+# It sees the rooms declared before it, and its tests are those of the same path below tests/.
+function(room path)
+    string(REPLACE "/" "-" name ${path})
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${path}/*.cpp)
+    if(NOT sources)
+        return()
+    endif()
+    add_library(${name} STATIC ${sources})
+    get_property(above GLOBAL PROPERTY ROOMS)
+    target_link_libraries(${name} PUBLIC ${above} ${ARGN})
+    set_property(GLOBAL APPEND PROPERTY ROOMS ${name})
+endfunction()
+
+# room_test(<room> ...): the tests of one room as one program.
+function(room_test path)
+    string(REPLACE "/" "-" name ${path})
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${path}/*.cpp)
+    if(NOT sources OR NOT TARGET ${name})
+        return()
+    endif()
+    add_executable(test-${name} ${sources})
+    target_include_directories(test-${name} PRIVATE ${CMAKE_SOURCE_DIR})
+    target_link_libraries(test-${name} PRIVATE ${name} GTest::gmock_main)
+    target_compile_definitions(test-${name} PRIVATE
+        SOURCE_FOLDER="${CMAKE_SOURCE_DIR}" BUILD_FOLDER="${CMAKE_BINARY_DIR}")
+    add_test(NAME ${path} COMMAND test-${name})
+endfunction()
+
+# go_program(<name> <folder>): a stand-in server or second implementation, built with Debian's Go packages.
+function(go_program name folder)
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.go)
+    set(program ${CMAKE_BINARY_DIR}/peers/${name})
+    add_custom_command(
+        OUTPUT ${program}
+        COMMAND ${CMAKE_COMMAND} -E env GO111MODULE=off GOPATH=/usr/share/gocode GOFLAGS=-buildvcs=false
+                go build -o ${program} ${folder}
+        DEPENDS ${sources}
+        WORKING_DIRECTORY ${folder}
+        VERBATIM)
+    add_custom_target(${name} ALL DEPENDS ${program})
+endfunction()
