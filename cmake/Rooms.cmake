@@ -29,12 +29,13 @@ endfunction()
 
 # go_program(<name> <folder>): a stand-in server or second implementation, built with Debian's Go packages.
 function(go_program name folder)
-    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.go)
+    # The folders beside it hold the packages that it shares with the others.
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/../*.go)
     set(program ${CMAKE_BINARY_DIR}/peers/${name})
     add_custom_command(
         OUTPUT ${program}
         COMMAND ${CMAKE_COMMAND} -E env GO111MODULE=off GOPATH=/usr/share/gocode GOFLAGS=-buildvcs=false
-                go build -o ${program} ${folder}
+                go build -o ${program} .
         DEPENDS ${sources}
         WORKING_DIRECTORY ${folder}
         VERBATIM)
