@@ -27,6 +27,9 @@ function(room_test path)
     add_test(NAME ${path} COMMAND test-${name})
 endfunction()
 
+# Go works on Debian's packages alone; its tools never reach out for others.
+set(GO ${CMAKE_COMMAND} -E env GO111MODULE=off GOPATH=/usr/share/gocode GOFLAGS=-buildvcs=false go)
+
 # go_program(<name> <folder>): a stand-in server or second implementation, built with Debian's Go packages.
 function(go_program name folder)
     # The folders beside it hold the packages that it shares with the others.
@@ -34,8 +37,7 @@ function(go_program name folder)
     set(program ${CMAKE_BINARY_DIR}/peers/${name})
     add_custom_command(
         OUTPUT ${program}
-        COMMAND ${CMAKE_COMMAND} -E env GO111MODULE=off GOPATH=/usr/share/gocode GOFLAGS=-buildvcs=false
-                go build -o ${program} .
+        COMMAND ${GO} build -o ${program} .
         DEPENDS ${sources}
         WORKING_DIRECTORY ${folder}
         VERBATIM)
