@@ -8,18 +8,6 @@ import (
 	"strings"
 )
 
-// player is one account.
-type player struct {
-	ID          string
-	Token       string
-	Record      map[string]any // what the user record says beside id and token
-	Preferences map[string]string
-	Counts      map[string]int64
-	NeedReal    bool
-	UnderAge    bool
-	Duration    int64
-}
-
 // accountChannel is namespace 0: sign-in, the player's own data, friends.
 type accountChannel struct {
 	*server `json:"-"`
@@ -85,7 +73,7 @@ func (a *accountChannel) create(id, token, nickName string) *player {
 	p := &player{
 		ID:          id,
 		Token:       token,
-		Record:      map[string]any{"nickName": nickName, "avatar": "1"},
+		Record:      record{"nickName": nickName, "avatar": "1"},
 		Preferences: map[string]string{},
 		Counts:      map[string]int64{},
 	}

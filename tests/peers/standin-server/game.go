@@ -36,7 +36,11 @@ func (s *server) serveGame(w wire) {
 	s.serve(l, w, gameHasLength, handle, func() {
 		if c := s.sessionOf(l); c != nil {
 			c.link = nil
-			s.Team.presence(c)
+			for number := range c.Spaces {
+				if away := s.namespaces[number].away; away != nil {
+					away(c)
+				}
+			}
 		}
 	})
 }

@@ -10,6 +10,7 @@ type namespace struct {
 	name   string
 	join   func(c *session, query string) error // may refuse; none lets everyone in who signed in
 	leave  func(c *session)
+	away   func(c *session) // the connection was lost; the client may come back
 	events map[byte]event
 }
 

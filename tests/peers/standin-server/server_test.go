@@ -196,6 +196,10 @@ func TestControl(t *testing.T) {
 		return string(text)
 	}
 	ann, bob := signedIn(t, url, "ann"), signedIn(t, url, "bob")
+	control("player?player=ann", `{"Record": {"level": 5}}`)
+	if record := ann.ask(0, 2, "secret:ann").(map[any]any); record["level"] != int8(5) || record["nickName"] != "ann" {
+		t.Error(record)
+	}
 	control("drop?player=ann&count=1", "")
 	control("push?player=ann&namespace=1&event=126", `["lost", 1]`)
 	control("push?player=ann&namespace=1&event=126", `["token", 4]`)

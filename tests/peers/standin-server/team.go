@@ -42,7 +42,7 @@ type teamChannel struct {
 }
 
 func (t *teamChannel) namespace() namespace {
-	return namespace{name: "team", join: t.join, leave: t.leave, events: map[byte]event{
+	return namespace{name: "team", join: t.join, leave: t.leave, away: t.away, events: map[byte]event{
 		0: {"ReadyPlayer", "flag text", t.ready},
 		1: {"InvitePlayer", "text", t.invite},
 		3: {"LeavePlayer", "", t.leavePlayer},
@@ -122,8 +122,7 @@ func (t *teamChannel) tellAll(of *team, event byte, arguments ...any) {
 	}
 }
 
-// presence tells the others that a member's connection was lost.
-func (t *teamChannel) presence(c *session) {
+func (t *teamChannel) away(c *session) {
 	if _, of, self := t.of(c.Player); self != nil {
 		t.tellAll(of, teamState, t.describe(of, self)...)
 	}
