@@ -1,5 +1,8 @@
 #include "engine/base/Log.h"
 
+#include "engine/base/Clock.h"
+#include "engine/base/DatePattern.h"
+
 #include <algorithm>
 #include <cstdlib>
 #include <cxxabi.h>
@@ -150,7 +153,9 @@ void AddFileSink(const std::string& path)
         Error("The log file {0} can't be written", path);
         return;
     }
-    AddSink([file](const Line& line) { WriteTo(file, PlainLine(line)); });
+    AddSink([file](const Line& line) {
+        WriteTo(file, DatePattern::Write(Clock::UnixSeconds()) + " " + PlainLine(line));
+    });
 }
 
 void SetConsole(bool on)

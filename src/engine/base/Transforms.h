@@ -19,6 +19,7 @@ struct Quat
 };
 
 float Dot(Quat a, Quat b);
+// Of a normalised rotation.
 Quat Inverse(Quat turn);
 Quat Normalised(Quat turn);
 // Degrees between two rotations.
@@ -52,7 +53,9 @@ struct Mat4
 };
 
 Mat4 Placement(Vec3f position, Quat rotation, Vec3f scale);
+// All zero for a matrix without one, such as that of an object scaled to nothing.
 Mat4 Inverse(const Mat4& matrix);
+// Perspective included.
 Vec3f TransformPoint(const Mat4& matrix, Vec3f point);
 Vec3f TransformDirection(const Mat4& matrix, Vec3f direction);
 
