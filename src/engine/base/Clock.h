@@ -3,8 +3,7 @@
 #include <cstdint>
 
 // All time in the program comes from here, so that a run can be stepped and repeated.
-namespace Clock
-{
+namespace Clock {
 
 // Seconds since the start, scaled, constant within a frame.
 double GameTime();

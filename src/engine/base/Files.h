@@ -9,8 +9,7 @@
 #include <vector>
 
 // Files as bytes and text; any thread.
-namespace Files
-{
+namespace Files {
 
 enum class Durable
 {
@@ -56,8 +55,7 @@ std::string SafeName(std::string_view id);
 }
 
 // The folders that the program works in; set once at the start.
-namespace Folders
-{
+namespace Folders {
 
 std::string Data();      // what is kept between runs
 std::string Temporary(); // below it, so that what is finished there can be renamed into place

@@ -6,8 +6,7 @@ class SceneObject;
 struct Entity;
 
 // What skills show of themselves.
-namespace Qel
-{
+namespace Qel {
 
 struct RayHitData;
 

@@ -10,15 +10,13 @@
 class SceneObject;
 struct Entity;
 
-namespace Qel::Corvane::Logic
-{
+namespace Qel::Corvane::Logic {
 class NetworkEsse;
 }
 
 // What the framework asks of game objects. The game implements these; one object is several of them at once,
 // hence the virtual bases, and casts between them are dynamic_cast.
-namespace Qel
-{
+namespace Qel {
 
 class AttrManager;
 class Buff;

@@ -8,8 +8,7 @@ template <class T>
 class Task;
 
 // What drives the game: services and managers that the framework ticks, and the small receivers beside them.
-namespace Qel
-{
+namespace Qel {
 
 class BasePage;
 

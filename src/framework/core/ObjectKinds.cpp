@@ -1,7 +1,6 @@
 #include "framework/core/ObjectKinds.h"
 
-namespace Qel
-{
+namespace Qel {
 
 std::span<const EnumName> NamesOf(ChangeType)
 {

@@ -6,8 +6,7 @@
 
 // The codes that object interfaces, definition records and changes share. Rows and the wire carry them as
 // one byte, so unknown values may come along and must survive.
-namespace Qel
-{
+namespace Qel {
 
 enum class ChangeType : uint8_t
 {
