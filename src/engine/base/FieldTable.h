@@ -69,15 +69,19 @@ public:
     Builder& Add(std::string_view name, Member Owner::* member, std::string_view help)
     {
         const auto at = [member](auto* record) -> auto& { return static_cast<T*>(record)->*member; };
-        const auto in = [member](const void* record) -> const Member&
-        { return static_cast<const T*>(record)->*member; };
+        const auto in = [member](const void* record) -> const Member& {
+            return static_cast<const T*>(record)->*member;
+        };
         table.fields.push_back({name, help, FieldType<Member>::Kind(),
-                                [at](void* record, const Json& value, FieldContext& context)
-                                { FieldType<Member>::Read(at(record), value, context); },
-                                [in](const void* record, FieldContext& context)
-                                { return FieldType<Member>::Write(in(record), context); },
-                                [at, in](void* to, const void* from, FieldContext& context)
-                                { FieldType<Member>::Copy(at(to), in(from), context); }});
+                                [at](void* record, const Json& value, FieldContext& context) {
+                                    FieldType<Member>::Read(at(record), value, context);
+                                },
+                                [in](const void* record, FieldContext& context) {
+                                    return FieldType<Member>::Write(in(record), context);
+                                },
+                                [at, in](void* to, const void* from, FieldContext& context) {
+                                    FieldType<Member>::Copy(at(to), in(from), context);
+                                }});
         return *this;
     }
 
@@ -88,12 +92,13 @@ public:
         for (const Field& field : B::Fields().Fields())
             table.fields.push_back(
                 {field.name, field.help, field.kind,
-                 [read = field.read](void* record, const Json& value, FieldContext& context)
-                 { read(static_cast<B*>(static_cast<T*>(record)), value, context); },
-                 [write = field.write](const void* record, FieldContext& context)
-                 { return write(static_cast<const B*>(static_cast<const T*>(record)), context); },
-                 [copy = field.copy](void* to, const void* from, FieldContext& context)
-                 {
+                 [read = field.read](void* record, const Json& value, FieldContext& context) {
+                     read(static_cast<B*>(static_cast<T*>(record)), value, context);
+                 },
+                 [write = field.write](const void* record, FieldContext& context) {
+                     return write(static_cast<const B*>(static_cast<const T*>(record)), context);
+                 },
+                 [copy = field.copy](void* to, const void* from, FieldContext& context) {
                      copy(static_cast<B*>(static_cast<T*>(to)),
                           static_cast<const B*>(static_cast<const T*>(from)), context);
                  }});

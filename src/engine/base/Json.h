@@ -179,8 +179,7 @@ private:
 };
 
 // The binary form of stored manifests.
-namespace JsonBinary
-{
+namespace JsonBinary {
 
 std::string Write(const Json& value);
 Result<Json> Read(std::string_view bytes);

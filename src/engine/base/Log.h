@@ -12,8 +12,7 @@
 
 // The engine log. Any thread may write; writing never throws and never waits for a listener.
 // A text may hold <color=#...>...</color>: the console overlay draws it, files get it stripped.
-namespace Log
-{
+namespace Log {
 
 enum class Severity
 {
@@ -91,7 +90,7 @@ public:
 
 private:
     struct State;
-    std::shared_ptr<State> state;
+    std::unique_ptr<State> state;
 };
 
 }

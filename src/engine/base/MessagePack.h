@@ -10,8 +10,7 @@
 
 // MessagePack as tables and wire use it: integers leave in their shortest form whatever kind they were held
 // in, and come back in the smallest kind that fits. Any thread.
-namespace MessagePack
-{
+namespace MessagePack {
 
 // Throws std::logic_error for an object value, which has no wire form.
 void Write(const Value& value, std::string& out);

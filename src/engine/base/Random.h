@@ -26,8 +26,7 @@ private:
 };
 
 // The generator that all parts of the program share; any thread.
-namespace Random
-{
+namespace Random {
 
 void Seed(int32_t seed);
 // [from, below); from when the range is empty.

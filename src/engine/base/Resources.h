@@ -10,8 +10,7 @@
 
 // Packaged assets by name and kind. Names have no extension and "/" between folders, and their case does not
 // count. A missing asset gives none; a name that would leave the folder gives none and is logged.
-namespace Resources
-{
+namespace Resources {
 
 // The packs that are searched, in order. Main thread, at the start.
 void Open(std::shared_ptr<const Pack> pack);

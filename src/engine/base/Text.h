@@ -8,8 +8,7 @@
 #include <vector>
 
 // Text is UTF-8 in std::string. Lengths and typing steps count code points; keys change case as ASCII only.
-namespace Text
-{
+namespace Text {
 
 std::string Lower(std::string_view text);
 std::string Upper(std::string_view text);

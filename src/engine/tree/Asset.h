@@ -21,8 +21,7 @@ private:
 };
 
 // The assets of the packaged resources, made when first asked for and then kept.
-namespace Assets
-{
+namespace Assets {
 
 // Each module that brings a kind says how its bytes become an asset. An error names the place in the bytes.
 using Loader = std::function<Result<std::unique_ptr<Asset>>(std::string_view name, std::string_view bytes)>;

@@ -26,8 +26,7 @@ struct ComponentType
 template <class T>
 const ComponentType& ComponentType::Of()
 {
-    constexpr auto fields = []
-    {
+    constexpr auto fields = [] {
         if constexpr (requires { T::Fields(); })
             return &T::Fields();
         else
