@@ -1,4 +1,4 @@
-#include "engine/base/Transforms.h"
+#include "engine/base/Quat.h"
 
 #include <gtest/gtest.h>
 
@@ -15,7 +15,7 @@ constexpr Vec3f forward{0, 0, 1};
 
 }
 
-TEST(Transforms, AnglesTurnTheStatedWay)
+TEST(Quat, AnglesTurnTheStatedWay)
 {
     ExpectNear(FromEuler({0, 90, 0}) * forward, right);
     ExpectNear(FromEuler({90, 0, 0}) * forward, -up);
@@ -26,7 +26,7 @@ TEST(Transforms, AnglesTurnTheStatedWay)
                FromEuler({0, 40, 0}) * (FromEuler({30, 0, 0}) * (FromEuler({0, 0, 50}) * up)));
 }
 
-TEST(Transforms, EulerAnglesComeBack)
+TEST(Quat, EulerAnglesComeBack)
 {
     const Vec3f cases[] = {{0, 0, 0}, {30, 200, 350}, {330, 10, 90}, {90, 70, 0}, {270, 300, 0}, {0, 180, 0}};
     for (const Vec3f degrees : cases)
@@ -39,7 +39,7 @@ TEST(Transforms, EulerAnglesComeBack)
     EXPECT_LT(AngleBetween(WithYaw(FromEuler({20, 30, 40}), 100), FromEuler({20, 100, 40})), 1e-3f);
 }
 
-TEST(Transforms, LookingAlongADirection)
+TEST(Quat, LookingAlongADirection)
 {
     for (const Vec3f direction :
          {right, -right, up, -up, forward, -forward, Vec3f{1, -2, 3}, Vec3f{-5, 1, -4}})
@@ -53,7 +53,7 @@ TEST(Transforms, LookingAlongADirection)
     EXPECT_EQ(LookRotation({0, 0, 0}).w, 1);
 }
 
-TEST(Transforms, BetweenRotations)
+TEST(Quat, BetweenRotations)
 {
     const Quat from = FromEuler({0, 350, 0});
     const Quat to = FromEuler({0, 30, 0});
@@ -64,15 +64,4 @@ TEST(Transforms, BetweenRotations)
     EXPECT_NEAR(ToEuler(Slerp(from, to, 2)).y, 30, 1e-3f);
     for (const Vec3f target : {up, -right, Vec3f{1, 1, 1}})
         ExpectNear(FromTo(right, target) * right, Normalised(target));
-}
-
-TEST(Transforms, MatricesPlaceAndUndo)
-{
-    const Mat4 parent = Placement({1, 2, 3}, FromEuler({0, 90, 0}), {2, 2, 2});
-    const Mat4 child = parent * Placement({0, 0, 1}, {}, {1, 3, 1});
-    ExpectNear(TransformPoint(child, {0, 1, 0}), {3, 8, 3});
-    ExpectNear(TransformDirection(child, {0, 0, 1}), {2, 0, 0});
-    ExpectNear(TransformPoint(Inverse(child), {3, 8, 3}), {0, 1, 0});
-    // Nothing comes back from an object scaled to nothing, and nothing breaks.
-    ExpectNear(TransformPoint(Inverse(Placement({1, 2, 3}, {}, {0, 0, 0})), {5, 5, 5}), {0, 0, 0});
 }
