@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/base/Result.h"
+#include "engine/base/Value.h"
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+
+// MessagePack as tables and wire use it: integers leave in their shortest form whatever kind they were held
+// in, and come back in the smallest kind that fits. Any thread.
+namespace MessagePack {
+
+// Throws std::logic_error for an object value, which has no wire form.
+void Write(const Value& value, std::string& out);
+std::string Write(const Value& value);
+
+// Reads one value from the front of the bytes and moves them past it; on an error they stay where they were.
+Result<Value> Read(std::span<const uint8_t>& bytes);
+Result<Value> Read(std::string_view bytes);
+
+}

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/base/Life.h"
+#include "engine/base/Ref.h"
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+class SceneObject;
+struct ComponentType;
+
+// What a scene object can do. The constructor makes the own members, so data may be set before anything else
+// runs; OnCreate comes at the first activation. Overriding a per-frame callback is what subscribes to it.
+class Component : public Referable
+{
+public:
+    // Once, when first active in the hierarchy: inside the creating call, or at a later activation.
+    virtual void OnCreate() {}
+    // On each change of effective activity.
+    virtual void OnEnable() {}
+    virtual void OnDisable() {}
+    // Once, before the first per-frame call, never inside the creating call.
+    virtual void OnStart() {}
+    virtual void OnUpdate() {}
+    virtual void OnLateUpdate() {}
+    // Once, if OnCreate ran.
+    virtual void OnDestroy() {}
+    // Notices to the whole process, also on kept objects.
+    virtual void OnFocus(bool /*focused*/) {}
+    virtual void OnPause(bool /*paused*/) {}
+    virtual void OnQuit() {}
+    // While drawing, for overlays.
+    virtual void OnImmediateGui() {}
+
+    SceneObject& Object() const { return *object; }
+    const ComponentType& Type() const { return *type; }
+    bool IsActive() const;
+
+    // Timed calls run on scaled time, also while the object is inactive, and end with the component. Several
+    // may be pending under one name; a delay of 0 runs in the next timed pass.
+    void CallLater(std::string_view name, float seconds, std::function<void()> call);
+    void CallRepeating(std::string_view name, float firstSeconds, float period, std::function<void()> call);
+    void CancelCalls(std::string_view name);
+    void CancelAllCalls();
+    bool HasCalls(std::string_view name) const;
+
+    // Guards the callbacks that others keep of this component; ended after OnDestroy.
+    Life life;
+
+private:
+    friend class SceneObject;
+    friend class ObjectTree;
+
+    SceneObject* object = nullptr;
+    const ComponentType* type = nullptr;
+    bool created = false;
+    bool enabled = false;
+    bool started = false;
+};
