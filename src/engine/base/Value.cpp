@@ -97,8 +97,7 @@ void Value::Release() noexcept
     // A list is emptied from its end. When one of its items is a list that goes too, that one comes first and
     // the outer one waits: however deep they are nested, the stack stays flat.
     Shared* list = nullptr;
-    const auto letGo = [&list](const Value& value)
-    {
+    const auto letGo = [&list](const Value& value) {
         Shared* block = value.Block();
         if (!block->LetGo())
             return;
