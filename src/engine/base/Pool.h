@@ -34,7 +34,7 @@ public:
         {
             Holder old = std::move(*this);
             store = std::move(other.store);
-            item = std::move(other.item);
+            item = other.item;
             return *this;
         }
         ~Holder()

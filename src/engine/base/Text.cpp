@@ -25,16 +25,11 @@ constexpr bool IsSpace(char c)
 template <class T>
 Result<T> Parsed(std::string_view text, std::string_view wanted)
 {
-    T value{};
-    std::string_view digits = text;
-    if (digits.starts_with('+'))
-        digits.remove_prefix(1);
-    const std::string_view unsignedDigits =
-        digits.starts_with('-') && digits.size() == text.size() ? digits.substr(1) : digits;
+    const std::string_view digits = text.substr(text.starts_with('+'));
     // Refuses a second sign, and the "inf" and "nan" that from_chars would take.
-    const bool startsWell =
-        !unsignedDigits.empty() &&
-        (unsignedDigits[0] == '.' || (unsignedDigits[0] >= '0' && unsignedDigits[0] <= '9'));
+    const std::string_view unsignedPart = text.substr(text.starts_with('+') || text.starts_with('-'));
+    const bool startsWell = unsignedPart.substr(0, 1).find_first_of("0123456789.") == 0;
+    T value{};
     const char* end = digits.data() + digits.size();
     const auto [stop, error] = std::from_chars(digits.data(), end, value);
     if (startsWell && error == std::errc() && stop == end)

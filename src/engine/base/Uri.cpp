@@ -74,7 +74,8 @@ int HexDigit(char c)
 
 Result<Uri> Uri::Parse(std::string_view text)
 {
-    const Error error{"\"" + std::string(text) + "\" is no web address"};
+    // Without the query, which may hold a token.
+    const Error error{"\"" + std::string(text.substr(0, text.find('?'))) + "\" is no web address"};
     // A space or a line end inside would change the request that the address goes into.
     if (std::ranges::any_of(text, [](char c) { return (c >= 0 && c <= ' ') || c == 127; }))
         return error;
