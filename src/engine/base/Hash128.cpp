@@ -1,0 +1,33 @@
+#include "engine/base/Hash128.h"
+
+#include "engine/base/Md5.h"
+
+#include <charconv>
+
+Hash128 Hash128::Of(std::string_view content)
+{
+    return {Md5(content)};
+}
+
+Hash128 Hash128::FromText(std::string_view text)
+{
+    Hash128 hash;
+    if (text.size() != 32)
+        return {};
+    for (size_t i = 0; i < hash.bytes.size(); i++)
+    {
+        const char* digits = text.data() + 2 * i;
+        if (std::from_chars(digits, digits + 2, hash.bytes[i], 16).ptr != digits + 2)
+            return {};
+    }
+    return hash;
+}
+
+std::string Hash128::ToText() const
+{
+    constexpr std::string_view digits = "0123456789abcdef";
+    std::string text;
+    for (const uint8_t byte : bytes)
+        text += {digits[byte >> 4], digits[byte & 15]};
+    return text;
+}
