@@ -6,8 +6,7 @@
 #include <cmath>
 #include <ctime>
 
-namespace
-{
+namespace {
 
 constexpr double longestFrame = 1.0 / 3;
 
@@ -36,8 +35,7 @@ Frame frame;
 
 }
 
-namespace Clock
-{
+namespace Clock {
 
 double GameTime()
 {

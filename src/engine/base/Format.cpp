@@ -5,8 +5,7 @@
 
 #include <charconv>
 
-namespace
-{
+namespace {
 
 void AppendFixed(double value, int decimals, std::string& out)
 {

@@ -9,8 +9,7 @@
 #include <typeinfo>
 #include <unistd.h>
 
-namespace
-{
+namespace {
 
 struct Output
 {
@@ -81,8 +80,7 @@ std::string CurrentExceptionType()
 
 }
 
-namespace Log
-{
+namespace Log {
 
 std::span<const EnumName> NamesOf(Severity)
 {
@@ -215,8 +213,8 @@ std::vector<Line> Capture::Lines() const
 size_t Capture::Count(std::string_view text) const
 {
     std::lock_guard lock(GetOutput().mutex);
-    return static_cast<size_t>(std::ranges::count_if(state->lines, [&](const Line& line)
-                                                     { return line.text.find(text) != text.npos; }));
+    return static_cast<size_t>(std::ranges::count_if(
+        state->lines, [&](const Line& line) { return line.text.find(text) != text.npos; }));
 }
 
 }

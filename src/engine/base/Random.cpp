@@ -10,8 +10,7 @@
 #include <stdexcept>
 #include <sys/random.h>
 
-namespace
-{
+namespace {
 
 constexpr int32_t modulus = 2147483647;
 
@@ -25,12 +24,11 @@ int32_t Subtract(int32_t a, int32_t b)
 struct Shared
 {
     std::mutex mutex;
-    SeededRandom generator{[]
-                           {
-                               uint32_t seed = 0;
-                               Random::SystemBytes({reinterpret_cast<uint8_t*>(&seed), sizeof seed});
-                               return static_cast<int32_t>(seed);
-                           }()};
+    SeededRandom generator{[] {
+        uint32_t seed = 0;
+        Random::SystemBytes({reinterpret_cast<uint8_t*>(&seed), sizeof seed});
+        return static_cast<int32_t>(seed);
+    }()};
 };
 
 Shared& GetShared()
@@ -87,8 +85,7 @@ int32_t SeededRandom::Next(int32_t from, int32_t below)
                      : static_cast<int32_t>(from + static_cast<int64_t>(share * static_cast<double>(size)));
 }
 
-namespace Random
-{
+namespace Random {
 
 void Seed(int32_t seed)
 {

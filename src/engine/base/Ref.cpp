@@ -2,8 +2,7 @@
 
 #include <vector>
 
-namespace
-{
+namespace {
 
 struct Table
 {

@@ -5,8 +5,7 @@
 #include <cmath>
 #include <numeric>
 
-namespace
-{
+namespace {
 
 constexpr char32_t replacement = 0xFFFD;
 
@@ -94,8 +93,7 @@ std::string ShortestText(T value)
 
 }
 
-namespace Text
-{
+namespace Text {
 
 std::string Lower(std::string_view text)
 {

@@ -5,8 +5,7 @@
 #include <cmath>
 #include <stdexcept>
 
-namespace
-{
+namespace {
 
 template <class V>
 V NormalisedOf(V a)

@@ -12,12 +12,10 @@ TEST(Log, CapturesLinesOfAllThreads)
     {
         std::vector<std::jthread> writers;
         for (int writer = 0; writer < 4; ++writer)
-            writers.emplace_back(
-                [writer]
-                {
-                    for (int i = 0; i < 200; ++i)
-                        Log::Warning("writer {0} line {1}", writer, i);
-                });
+            writers.emplace_back([writer] {
+                for (int i = 0; i < 200; ++i)
+                    Log::Warning("writer {0} line {1}", writer, i);
+            });
     }
     Log::SetConsole(true);
     EXPECT_EQ(capture.Lines().size(), 800u);
@@ -40,14 +38,12 @@ TEST(Log, SurvivesSinksThatFailOrWrite)
 {
     const Log::Capture capture;
     static thread_local bool isOn = true;
-    Log::AddSink(
-        [](const Log::Line&)
-        {
-            if (!isOn)
-                return;
-            Log::Info("from inside a sink");
-            throw std::runtime_error("broken sink");
-        });
+    Log::AddSink([](const Log::Line&) {
+        if (!isOn)
+            return;
+        Log::Info("from inside a sink");
+        throw std::runtime_error("broken sink");
+    });
     Log::Info("first");
     Log::Info("second");
     isOn = false;

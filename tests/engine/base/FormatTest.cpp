@@ -3,8 +3,7 @@
 #include <gtest/gtest.h>
 #include <limits>
 
-namespace
-{
+namespace {
 
 enum class Mood
 {

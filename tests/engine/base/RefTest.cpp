@@ -5,8 +5,7 @@
 #include <gtest/gtest.h>
 #include <memory>
 
-namespace
-{
+namespace {
 
 struct Named
 {
