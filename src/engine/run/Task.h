@@ -41,25 +41,25 @@ public:
     }
     void Detach() const { state->LogFailure(); }
 
-    auto operator co_await() const
-    {
-        struct Awaiter
-        {
-            Task task;
-
-            bool await_ready() const { return task.IsDone(); }
-            template <class P>
-            bool await_suspend(std::coroutine_handle<P> self) const
-            {
-                return self.promise().state->WaitFor(*task.state, self);
-            }
-            T await_resume() const { return task.Result(); }
-        };
-        return Awaiter{*this};
-    }
+    struct Awaiter;
+    Awaiter operator co_await() const { return {*this}; }
 
 private:
     std::shared_ptr<TaskResult<T>> state;
+};
+
+template <class T>
+struct Task<T>::Awaiter
+{
+    Task task;
+
+    bool await_ready() const { return task.IsDone(); }
+    template <class Promise>
+    bool await_suspend(std::coroutine_handle<Promise> self) const
+    {
+        return self.promise().state->WaitFor(*task.state, self);
+    }
+    T await_resume() const { return task.Result(); }
 };
 
 template <class T>

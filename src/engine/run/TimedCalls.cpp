@@ -83,7 +83,7 @@ bool Matches(const Call& call, const Life& owner, std::string_view name)
 
 void TimedCalls::After(double seconds, std::function<void()> call)
 {
-    Add(Clock::GameTime() + seconds, {.run = std::move(call)});
+    Add(Clock::GameTime() + seconds, {{}, {}, {}, std::move(call)});
 }
 
 void TimedCalls::Once(const Life& owner, std::string_view name, double seconds, std::function<void()> call)
