@@ -13,8 +13,7 @@
 
 namespace fs = std::filesystem;
 
-namespace
-{
+namespace {
 
 constexpr std::string_view asidePrefix = ".aside-";
 
@@ -210,8 +209,7 @@ Result<void> CheckApart(const std::string& from, const std::string& to)
 
 }
 
-namespace Files
-{
+namespace Files {
 
 Result<std::string> Read(const std::string& path)
 {

@@ -4,8 +4,7 @@
 #include <filesystem>
 #include <mutex>
 
-namespace
-{
+namespace {
 
 struct Chosen
 {
@@ -31,8 +30,7 @@ std::string DefaultData()
 
 }
 
-namespace Folders
-{
+namespace Folders {
 
 std::string Data()
 {

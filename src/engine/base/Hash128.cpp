@@ -1,6 +1,7 @@
 #include "engine/base/Hash128.h"
 
 #include "engine/base/Md5.h"
+#include "engine/base/Text.h"
 
 #include <charconv>
 
@@ -25,9 +26,5 @@ Hash128 Hash128::FromText(std::string_view text)
 
 std::string Hash128::ToText() const
 {
-    constexpr std::string_view digits = "0123456789abcdef";
-    std::string text;
-    for (const uint8_t byte : bytes)
-        text += {digits[byte >> 4], digits[byte & 15]};
-    return text;
+    return Text::Hex({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
 }

@@ -14,8 +14,7 @@
 // length of its name, 8 bytes length of its content, the name; then all contents in the same order, to the
 // last byte of the file. Entries stand in order of name and kind.
 
-namespace
-{
+namespace {
 
 constexpr std::string_view mark = "hexpack1";
 constexpr size_t entryHead = 1 + 2 + 8;
@@ -35,8 +34,9 @@ uint64_t TakeNumber(std::string_view& bytes, int width)
     return value;
 }
 
-constexpr auto orderOf = [](const auto& entry)
-{ return std::tuple(std::string_view(entry.name), entry.kind); };
+constexpr auto orderOf = [](const auto& entry) {
+    return std::tuple(std::string_view(entry.name), entry.kind);
+};
 
 }
 

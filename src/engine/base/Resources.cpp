@@ -6,8 +6,7 @@
 
 #include <set>
 
-namespace
-{
+namespace {
 
 std::vector<std::shared_ptr<const Pack>>& Packs()
 {
@@ -27,8 +26,7 @@ private:
 
 }
 
-namespace Resources
-{
+namespace Resources {
 
 void Open(std::shared_ptr<const Pack> pack)
 {
