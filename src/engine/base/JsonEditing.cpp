@@ -28,7 +28,7 @@ bool Json::Allows(Kind wanted, std::string_view edit, const Json& value, std::st
         problem = "the node would hold itself";
     else
         return true;
-    Log::Error("Json: {0} {1} refused: {2}", edit, name, problem);
+    Log::Error("Json: {0}({1}) is refused: {2}", edit, name, problem);
     return false;
 }
 
