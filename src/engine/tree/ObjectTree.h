@@ -47,10 +47,12 @@ private:
     void Move(SceneObject& object, SceneObject* parent);
     void Keep(SceneObject& object);
 
+    Component* Add(SceneObject& object, const ComponentType& type);
+    void Remove(SceneObject& object, Component& component);
+
     void End(SceneObject& object);
     void EndBelow(SceneObject& object);
     void End(Component& component);
-    void Remove(SceneObject& object, Component& component);
     void FreeMemory();
 
     std::vector<SceneObject*> roots; // owned
