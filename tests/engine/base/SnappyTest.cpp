@@ -1,8 +1,8 @@
 #include "engine/base/Snappy.h"
 
 #include "engine/base/Base64.h"
+#include "tests/support/CodecPeer.h"
 #include "tests/support/Fuzz.h"
-#include "tests/support/Tool.h"
 
 #include <gtest/gtest.h>
 
@@ -18,6 +18,22 @@ std::string Sample()
     return bytes;
 }
 
+}
+
+TEST(Snappy, AgreesWithASecondImplementation)
+{
+    const std::vector<std::string> samples = {"", "text", Sample()};
+    std::vector<std::string> packed;
+    for (const std::string& sample : samples)
+        packed.push_back(SnappyWriter::Pack(sample));
+    const auto theirs = CodecPeer::Ask("snappy-pack", samples);
+    const auto readByThem = CodecPeer::Ask("snappy-unpack", packed);
+    ASSERT_EQ(theirs.size() + readByThem.size(), 2 * samples.size());
+    for (size_t i = 0; i < samples.size(); i++)
+    {
+        EXPECT_EQ(*SnappyReader::Unpack(theirs[i].bytes, samples[i].size()), samples[i]);
+        EXPECT_TRUE(readByThem[i].accepted && readByThem[i].bytes == samples[i]) << i;
+    }
 }
 
 TEST(Snappy, ReadsBackInPiecesOfAnySize)
