@@ -31,8 +31,9 @@ int32_t SecondsSinceMidnight();
 // Takes the next frame's times; the frame loop calls it once a frame.
 void BeginFrame();
 
-// A run with a stepped clock repeats exactly: every frame lasts one step, and the wall clock starts at a
-// given time and moves with it. A step of 0 goes back to the device clock.
+// A run with a stepped clock repeats exactly: every frame lasts one step, all clocks stand still within it,
+// and the wall clock starts at a given time. A step of 0 goes back to the device clock. Either way the clocks
+// start again from zero.
 void SetStep(double secondsPerFrame, int64_t startUnixMilliseconds = 0);
 
 }

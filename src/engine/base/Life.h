@@ -45,8 +45,8 @@ private:
 class Life
 {
 public:
-    Life();
-    ~Life();
+    Life() : handle(Handle::Take()) {}
+    ~Life() { End(); }
     Life(const Life&) = delete;
     Life& operator=(const Life&) = delete;
 
@@ -59,7 +59,7 @@ public:
 
     // Before any member of the owner dies: components have it called after OnDestroy, others call it in the
     // first line of their destructor.
-    void End();
+    void End() { handle.Release(); }
     bool HasEnded() const { return !handle.IsAlive(); }
     Handle GetHandle() const { return handle; }
 

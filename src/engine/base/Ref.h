@@ -9,6 +9,9 @@ struct Handle
     uint32_t slot = 0;
     uint32_t generation = 0;
 
+    // What takes one releases it, once or more often.
+    static Handle Take();
+    void Release() const;
     bool IsAlive() const;
     friend bool operator==(Handle, Handle) = default;
 };
@@ -17,8 +20,8 @@ struct Handle
 class Referable
 {
 public:
-    Referable();
-    virtual ~Referable();
+    Referable() : handle(Handle::Take()) {}
+    virtual ~Referable() { handle.Release(); }
     Referable(const Referable&) = delete;
     Referable& operator=(const Referable&) = delete;
 
@@ -26,7 +29,7 @@ public:
 
 protected:
     // From here on every Ref reads as none, though memory may go later.
-    void Retire();
+    void Retire() { handle.Release(); }
 
 private:
     Handle handle;

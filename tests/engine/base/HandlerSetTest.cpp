@@ -1,3 +1,6 @@
+// Documents come with the next step of the layer.
+#if __has_include("engine/base/Json.cpp") && __has_include("engine/base/Value.cpp")
+
 #include "engine/base/HandlerSet.h"
 #include "engine/base/Format.h"
 
@@ -32,3 +35,5 @@ TEST(HandlerSet, AHandlerMaySetItsSuccessor)
     handlers.Call();
     EXPECT_EQ(calls, 11);
 }
+
+#endif

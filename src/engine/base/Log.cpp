@@ -1,0 +1,220 @@
+#include "engine/base/Log.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <cxxabi.h>
+#include <fcntl.h>
+#include <filesystem>
+#include <mutex>
+#include <typeinfo>
+#include <unistd.h>
+
+namespace {
+
+struct Output
+{
+    std::mutex mutex;
+    std::vector<std::shared_ptr<Log::Sink>> sinks;
+    bool hasConsole = true;
+};
+
+// Never destroyed: the last lines are written while the process ends.
+Output& GetOutput()
+{
+    static Output& output = *new Output;
+    return output;
+}
+
+std::string PlainLine(const Log::Line& line)
+{
+    std::string text;
+    if (line.severity != Log::Severity::Info)
+        text.append(NameOf(line.severity)).append(": ");
+    text.append(Log::WithoutColours(line.text)).append("\n");
+    if (!line.stack.empty())
+        text.append(line.stack).append("\n");
+    return text;
+}
+
+// One call a line, unbuffered: nothing is lost when the process ends at once.
+void WriteTo(int file, std::string_view bytes)
+{
+    while (!bytes.empty())
+    {
+        const ssize_t count = write(file, bytes.data(), bytes.size());
+        if (count > 0)
+            bytes.remove_prefix(static_cast<size_t>(count));
+        else if (errno != EINTR)
+            return;
+    }
+}
+
+void Deliver(const Log::Line& line)
+{
+    Output& output = GetOutput();
+    std::lock_guard lock(output.mutex);
+    if (output.hasConsole)
+        WriteTo(STDERR_FILENO, PlainLine(line));
+    for (const auto& sink : output.sinks)
+    {
+        try
+        {
+            (*sink)(line);
+        }
+        catch (...)
+        {
+            WriteTo(STDERR_FILENO, "A log sink failed\n");
+        }
+    }
+}
+
+std::string CurrentExceptionType()
+{
+    const std::type_info* type = abi::__cxa_current_exception_type();
+    if (!type)
+        return "unknown exception";
+    const std::unique_ptr<char, void (*)(void*)> name(
+        abi::__cxa_demangle(type->name(), nullptr, nullptr, nullptr), std::free);
+    return name ? name.get() : type->name();
+}
+
+}
+
+namespace Log {
+
+std::span<const EnumName> NamesOf(Severity)
+{
+    static constexpr EnumName names[] = {
+        {0, "Info"}, {1, "Warning"}, {2, "Error"}, {3, "Exception"}, {4, "Assert"}};
+    return names;
+}
+
+void Write(Severity severity, std::string text, std::string stack)
+{
+    // A sink that writes to the log would wait for its own lock: its line goes to the console only.
+    static thread_local bool isWriting = false;
+    const bool isNested = std::exchange(isWriting, true);
+    try
+    {
+        const Line line{severity, std::move(text), std::move(stack)};
+        if (isNested)
+            WriteTo(STDERR_FILENO, PlainLine(line));
+        else
+            Deliver(line);
+    }
+    catch (...)
+    {
+        WriteTo(STDERR_FILENO, "A log line was lost\n");
+    }
+    isWriting = isNested;
+}
+
+void CaughtException(std::string_view where)
+{
+    Exception(std::current_exception(), where);
+}
+
+void Exception(std::exception_ptr error, std::string_view where)
+{
+    if (!error)
+        return;
+    try
+    {
+        std::rethrow_exception(error);
+    }
+    catch (const std::exception& known)
+    {
+        Write(Severity::Exception, Format("{0}: {1}: {2}", where, CurrentExceptionType(), known.what()));
+    }
+    catch (...)
+    {
+        Write(Severity::Exception, Format("{0}: {1}", where, CurrentExceptionType()));
+    }
+}
+
+void AddSink(Sink sink)
+{
+    auto shared = std::make_shared<Sink>(std::move(sink));
+    Output& output = GetOutput();
+    std::lock_guard lock(output.mutex);
+    output.sinks.push_back(std::move(shared));
+}
+
+void AddFileSink(const std::string& path)
+{
+    std::error_code ignored; // Opening tells it.
+    std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
+    const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_APPEND | O_CLOEXEC, 0644);
+    if (file < 0)
+    {
+        Error("The log file {0} can't be written", path);
+        return;
+    }
+    AddSink([file](const Line& line) { WriteTo(file, PlainLine(line)); });
+}
+
+void SetConsole(bool on)
+{
+    Output& output = GetOutput();
+    std::lock_guard lock(output.mutex);
+    output.hasConsole = on;
+}
+
+std::string WithoutColours(std::string_view text)
+{
+    std::string plain;
+    while (!text.empty())
+    {
+        const size_t open = text.find('<');
+        plain += text.substr(0, open);
+        if (open == text.npos)
+            break;
+        text.remove_prefix(open);
+        const size_t close = text.find('>');
+        if (text.starts_with("</color>") || (text.starts_with("<color=") && close != text.npos))
+            text.remove_prefix(close + 1);
+        else
+        {
+            plain += '<';
+            text.remove_prefix(1);
+        }
+    }
+    return plain;
+}
+
+struct Capture::State
+{
+    std::vector<Line> lines;
+    std::shared_ptr<Sink> sink;
+};
+
+Capture::Capture() : state(std::make_unique<State>())
+{
+    state->sink =
+        std::make_shared<Sink>([lines = &state->lines](const Line& line) { lines->push_back(line); });
+    Output& output = GetOutput();
+    std::lock_guard lock(output.mutex);
+    output.sinks.push_back(state->sink);
+}
+
+Capture::~Capture()
+{
+    Output& output = GetOutput();
+    std::lock_guard lock(output.mutex);
+    std::erase(output.sinks, state->sink);
+}
+
+std::vector<Line> Capture::Lines() const
+{
+    std::lock_guard lock(GetOutput().mutex);
+    return state->lines;
+}
+
+size_t Capture::Count(std::string_view text) const
+{
+    std::lock_guard lock(GetOutput().mutex);
+    return static_cast<size_t>(std::ranges::count_if(
+        state->lines, [&](const Line& line) { return line.text.find(text) != text.npos; }));
+}
+
+}

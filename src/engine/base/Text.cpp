@@ -1,0 +1,272 @@
+#include "engine/base/Text.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+#include <numeric>
+
+namespace {
+
+constexpr char32_t replacement = 0xFFFD;
+
+constexpr char LowerCase(char c)
+{
+    return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c;
+}
+
+constexpr char UpperCase(char c)
+{
+    return c >= 'a' && c <= 'z' ? static_cast<char>(c - 32) : c;
+}
+
+constexpr bool IsSpace(char c)
+{
+    return c == ' ' || (c >= '\t' && c <= '\r');
+}
+
+struct Point
+{
+    char32_t code;
+    size_t size;
+    bool isWellFormed;
+};
+
+// The first point of a text that is not empty.
+Point FirstPoint(std::string_view text)
+{
+    const auto byte = [&](size_t i) { return static_cast<unsigned char>(text[i]); };
+    const unsigned char lead = byte(0);
+    if (lead < 0x80)
+        return {lead, 1, true};
+    constexpr Point illFormed = {replacement, 1, false};
+    const size_t size = lead >= 0xF0 ? 4 : lead >= 0xE0 ? 3 : 2;
+    if (lead < 0xC2 || lead > 0xF4 || text.size() < size)
+        return illFormed;
+    char32_t code = lead & (0x7F >> size);
+    for (size_t i = 1; i < size; ++i)
+    {
+        if ((byte(i) & 0xC0) != 0x80)
+            return illFormed;
+        code = code << 6 | (byte(i) & 0x3F);
+    }
+    const char32_t smallest = size == 4 ? 0x10000 : size == 3 ? 0x800 : 0x80;
+    if (code < smallest || code > 0x10FFFF || (code >= 0xD800 && code < 0xE000))
+        return illFormed;
+    return {code, size, true};
+}
+
+template <class T>
+Result<T> Parsed(std::string_view text, std::string_view wanted)
+{
+    T value{};
+    std::string_view digits = text;
+    if (digits.starts_with('+'))
+        digits.remove_prefix(1);
+    const std::string_view unsignedDigits =
+        digits.starts_with('-') && digits.size() == text.size() ? digits.substr(1) : digits;
+    // Refuses a second sign, and the "inf" and "nan" that from_chars would take.
+    const bool startsWell =
+        !unsignedDigits.empty() &&
+        (unsignedDigits[0] == '.' || (unsignedDigits[0] >= '0' && unsignedDigits[0] <= '9'));
+    const char* end = digits.data() + digits.size();
+    const auto [stop, error] = std::from_chars(digits.data(), end, value);
+    if (startsWell && error == std::errc() && stop == end)
+        return value;
+    const bool isOutOfRange = startsWell && error == std::errc::result_out_of_range && stop == end;
+    return Error{"\"" + std::string(text) + "\" is " + (isOutOfRange ? "out of range" : std::string(wanted))};
+}
+
+template <class T>
+std::string ShortestText(T value)
+{
+    if (value == 0)
+        return "0";
+    // Plain digits as long as people read them with ease.
+    const T size = std::abs(value);
+    const bool isPlain = size >= T(1e-5) && size < T(1e15);
+    char buffer[32];
+    char* end = std::to_chars(buffer, std::end(buffer), value,
+                              isPlain ? std::chars_format::fixed : std::chars_format::scientific)
+                    .ptr;
+    return {buffer, end};
+}
+
+}
+
+namespace Text {
+
+std::string Lower(std::string_view text)
+{
+    std::string result(text);
+    std::ranges::transform(result, result.begin(), LowerCase);
+    return result;
+}
+
+std::string Upper(std::string_view text)
+{
+    std::string result(text);
+    std::ranges::transform(result, result.begin(), UpperCase);
+    return result;
+}
+
+std::string_view Trim(std::string_view text)
+{
+    while (!text.empty() && IsSpace(text.front()))
+        text.remove_prefix(1);
+    while (!text.empty() && IsSpace(text.back()))
+        text.remove_suffix(1);
+    return text;
+}
+
+std::vector<std::string> Split(std::string_view text, char separator)
+{
+    std::vector<std::string> parts;
+    for (size_t start = 0;;)
+    {
+        const size_t end = text.find(separator, start);
+        parts.emplace_back(text.substr(start, end - start));
+        if (end == text.npos)
+            return parts;
+        start = end + 1;
+    }
+}
+
+std::string Replace(std::string_view text, std::string_view what, std::string_view with)
+{
+    if (what.empty())
+        return std::string(text);
+    std::string result;
+    for (size_t found; (found = text.find(what)) != text.npos; text.remove_prefix(found + what.size()))
+        result.append(text.substr(0, found)).append(with);
+    return result.append(text);
+}
+
+bool StartsWithIgnoringCase(std::string_view text, std::string_view start)
+{
+    return EqualIgnoringCase(text.substr(0, start.size()), start);
+}
+
+bool EqualIgnoringCase(std::string_view a, std::string_view b)
+{
+    return std::ranges::equal(a, b, {}, LowerCase, LowerCase);
+}
+
+size_t PointCount(std::string_view text)
+{
+    size_t count = 0;
+    for (; !text.empty(); ++count)
+        text.remove_prefix(FirstPoint(text).size);
+    return count;
+}
+
+std::u32string Points(std::string_view text)
+{
+    std::u32string points;
+    while (!text.empty())
+    {
+        const Point point = FirstPoint(text);
+        points += point.code;
+        text.remove_prefix(point.size);
+    }
+    return points;
+}
+
+std::string FromPoints(std::u32string_view points)
+{
+    std::string text;
+    for (char32_t point : points)
+    {
+        if (point > 0x10FFFF || (point >= 0xD800 && point < 0xE000))
+            point = replacement;
+        const int following = point < 0x80 ? 0 : point < 0x800 ? 1 : point < 0x10000 ? 2 : 3;
+        constexpr unsigned char leads[] = {0, 0xC0, 0xE0, 0xF0};
+        text += static_cast<char>(leads[following] | point >> 6 * following);
+        for (int i = following - 1; i >= 0; --i)
+            text += static_cast<char>(0x80 | (point >> 6 * i & 0x3F));
+    }
+    return text;
+}
+
+std::string_view Head(std::string_view text, size_t points)
+{
+    size_t end = 0;
+    for (; points > 0 && end < text.size(); --points)
+        end += FirstPoint(text.substr(end)).size;
+    return text.substr(0, end);
+}
+
+bool IsWellFormed(std::string_view text)
+{
+    while (!text.empty())
+    {
+        const Point point = FirstPoint(text);
+        if (!point.isWellFormed)
+            return false;
+        text.remove_prefix(point.size);
+    }
+    return true;
+}
+
+Result<int64_t> ParseInt(std::string_view text)
+{
+    return Parsed<int64_t>(text, "no whole number");
+}
+
+Result<double> ParseNumber(std::string_view text)
+{
+    return Parsed<double>(text, "no number");
+}
+
+std::string FromNumber(float value)
+{
+    return ShortestText(value);
+}
+
+std::string FromNumber(double value)
+{
+    return ShortestText(value);
+}
+
+std::string Hex(std::string_view bytes)
+{
+    constexpr char digits[] = "0123456789abcdef";
+    std::string text;
+    text.reserve(bytes.size() * 2);
+    for (const unsigned char byte : bytes)
+    {
+        text += digits[byte >> 4];
+        text += digits[byte & 15];
+    }
+    return text;
+}
+
+std::string_view Nearest(std::string_view name, const std::vector<std::string_view>& known)
+{
+    const std::string wanted = Lower(name);
+    size_t fewest = (name.size() + 2) / 3 + 1;
+    std::string_view nearest;
+    for (const std::string_view candidate : known)
+    {
+        // Changes from the first letters of one name to those of the other, row by row.
+        std::vector<size_t> changes(wanted.size() + 1);
+        std::iota(changes.begin(), changes.end(), size_t(0));
+        for (const char c : Lower(candidate))
+        {
+            size_t diagonal = changes[0]++;
+            for (size_t i = 1; i < changes.size(); ++i)
+            {
+                const size_t replaced = diagonal + (wanted[i - 1] != c);
+                diagonal = changes[i];
+                changes[i] = std::min({replaced, changes[i] + 1, changes[i - 1] + 1});
+            }
+        }
+        if (changes.back() < fewest)
+        {
+            fewest = changes.back();
+            nearest = candidate;
+        }
+    }
+    return nearest;
+}
+
+}

@@ -1,0 +1,45 @@
+#include "engine/base/Format.h"
+
+#include <gtest/gtest.h>
+#include <limits>
+
+namespace {
+
+enum class Mood
+{
+    Calm = 2,
+    Angry = 3
+};
+std::span<const EnumName> NamesOf(Mood)
+{
+    static constexpr EnumName names[] = {{2, "Calm"}};
+    return names;
+}
+
+}
+
+TEST(Format, FillsTemplates)
+{
+    const struct
+    {
+        std::string filled;
+        std::string expected;
+    } cases[] = {
+        {Format("{1} {0} {1}", "a", "b"), "b a b"},
+        {Format("{0:d2}:{1:d2}:{2:d2}", 7, 123, -4), "07:123:-04"},
+        {Format("{0:F} {1:F} {2:F}", 1.005f, 3, -0.001), "1.00 3.00 0.00"},
+        {Format("{0:0} {1:0} {2:0} {3:0}", 2.5, -2.5, 0.4, -0.4), "3 -3 0 0"},
+        {Format("{0}|{1}|{2}|{3}", true, nullptr, 0.1f, 0.1), "True||0.1|0.1"},
+        {Format("{0} {1} {2}", 1e6, 16777216.0f, 1e-7), "1000000 16777216 1e-07"},
+        {Format("{0} {1}", std::numeric_limits<uint64_t>::max(), int8_t(-5)), "18446744073709551615 -5"},
+        {Format("{0} {1}", Mood::Calm, Mood::Angry), "Calm 3"},
+        {Format("{0} {1}", Vec2i{1, -2}, Vec3f{0.5f, 1, 2}), "(1, -2) (0.5, 1, 2)"},
+        // What does not fit stays as text.
+        {Format("{1} {x} {} {0:q} {0", 5), "{1} {x} {} {0:q} {0"},
+        {Format("{{0}} } {99999999999999999999}", 5), "{5} } {99999999999999999999}"},
+        {Format("{0:F}", "no number"), "{0:F}"},
+        {Format("{0}", "{0}"), "{0}"},
+    };
+    for (const auto& [filled, expected] : cases)
+        EXPECT_EQ(filled, expected);
+}
