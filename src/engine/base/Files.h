@@ -39,11 +39,14 @@ int64_t Size(const std::string& path); // -1 when there is none
 std::vector<std::string> List(const std::string& folder);
 Result<void> MakeFolders(const std::string& folder);
 
-// Equal or nested paths are refused; the source goes only after every entry arrived; links are not followed.
+// Files or whole folders, in place of what stands at the target. Equal or nested paths are refused; the
+// source goes only after every entry arrived; links are not followed.
 Result<void> Copy(const std::string& from, const std::string& to);
 Result<void> Move(const std::string& from, const std::string& to);
 Result<void> Delete(const std::string& path);
 
+// Whether a name from outside, "/" between folders, stays below the folder that it is looked up in.
+bool StaysInside(std::string_view outsideName);
 // A path below the folder for a name from outside; an error when the name would leave it.
 Result<std::string> Join(const std::string& folder, std::string_view outsideName);
 // One safe file name for an outside id: separators, dots and control characters are escaped, plain ids stay.
@@ -54,10 +57,10 @@ std::string SafeName(std::string_view id);
 // The folders that the program works in; set once at the start.
 namespace Folders {
 
-std::string Data(); // what is kept between runs
-std::string Temporary();
-std::string Packaged(); // content packed with the program
-std::string Program();  // where "settings.json" and "user_settings.json" may lie
+std::string Data();      // what is kept between runs
+std::string Temporary(); // below it, so that what is finished there can be renamed into place
+std::string Packaged();  // content packed with the program
+std::string Program();   // where "settings.json" and "user_settings.json" may lie
 
 void SetData(const std::string& folder);
 void SetPackaged(const std::string& folder);

@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -42,6 +43,7 @@ class Pack
 public:
     static Result<std::shared_ptr<const Pack>> Open(const std::string& path);
     static Result<std::shared_ptr<const Pack>> FromBytes(std::string bytes, std::string source);
+    // Two entries of one name and kind are a wrong call.
     static std::string Write(std::vector<PackEntry> entries);
 
     struct Item
@@ -59,6 +61,7 @@ public:
 
 private:
     Pack() = default;
+    Result<void> ReadIndex();
 
     std::string source;
     std::string_view bytes;

@@ -30,6 +30,9 @@ public:
     void Apply() { version++; }
     uint32_t Version() const { return version; }
 
+protected:
+    void SetSize(int newWidth, int newHeight);
+
 private:
     int width;
     int height;

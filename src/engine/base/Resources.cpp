@@ -1,0 +1,81 @@
+#include "engine/base/Resources.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+
+#include <set>
+
+namespace {
+
+std::vector<std::shared_ptr<const Pack>>& Packs()
+{
+    static std::vector<std::shared_ptr<const Pack>> packs;
+    return packs;
+}
+
+class SettingsContext : public FieldContext
+{
+public:
+    explicit SettingsContext(std::string_view name) : name(name) {}
+    void Report(const std::string& text) override { Log::Error("{0}: {1}", name, text); }
+
+private:
+    std::string_view name;
+};
+
+}
+
+namespace Resources {
+
+void Open(std::shared_ptr<const Pack> pack)
+{
+    Packs().push_back(std::move(pack));
+}
+
+void CloseAll()
+{
+    Packs().clear();
+}
+
+std::optional<std::string_view> Find(std::string_view name, AssetKind kind)
+{
+    if (!Files::StaysInside(name))
+    {
+        Log::Warning("No asset has such a name: {0}", Files::SafeName(name));
+        return {};
+    }
+    const std::string lowerName = Text::Lower(name);
+    for (const auto& pack : Packs())
+        if (const auto bytes = pack->Find(lowerName, kind))
+            return bytes;
+    return {};
+}
+
+std::vector<std::string> Under(std::string_view folder, AssetKind kind)
+{
+    std::string start = Text::Lower(folder);
+    if (!start.empty() && !start.ends_with('/'))
+        start += '/';
+    std::set<std::string> names;
+    for (const auto& pack : Packs())
+        for (const Pack::Item& item : pack->Items())
+            if (item.kind == kind && item.name.starts_with(start))
+                names.emplace(item.name);
+    return {names.begin(), names.end()};
+}
+
+bool ReadSettings(std::string_view name, const FieldTable& table, void* record)
+{
+    const auto text = Find(name, AssetKind::Settings);
+    if (!text)
+        return false;
+    SettingsContext context(name);
+    if (const auto settings = Json::Parse(*text))
+        table.Read(record, *settings, context);
+    else
+        context.Report(settings.ErrorText());
+    return true;
+}
+
+}
