@@ -53,6 +53,8 @@ public:
     void Copy(void* to, const void* from, FieldContext& context) const;
 
 private:
+    void ReportUnknown(std::string_view name, FieldContext& context) const;
+
     std::string_view className;
     std::vector<Field> fields;
 };

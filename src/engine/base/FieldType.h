@@ -18,8 +18,15 @@ class FieldContext
 public:
     virtual ~FieldContext() = default;
 
-    // A mistake in the content, told with the field it was found at. The default logs it.
+    // Gets each mistake in the content, told with its class and field, and its line if that is known. The
+    // default logs it.
     virtual void Report(const std::string& text);
+    // The line of a member or item in the file that is read; 0 for unknown. The content check asks
+    // JsonPlaces.
+    virtual int LineOf(const Json& holder, size_t index);
+
+    // For field types: reports what is wrong with the value that is being read, as in "must be int".
+    void ReportHere(const std::string& text);
 
     // What a reference in the file stands for: an object or component of the same file by its local id, an
     // asset by its name. Absent references are legal and give none.
@@ -27,6 +34,36 @@ public:
     virtual Json Refer(Referable* target);
     // The counterpart of a target while an object tree is copied; the target itself when it is outside.
     virtual Referable* Counterpart(Referable* target);
+
+private:
+    friend class FieldPlace;
+
+    // What is being read: a member or item of the holder.
+    struct Place
+    {
+        std::string_view className;
+        std::string_view field;
+        const Json* holder = nullptr;
+        size_t index = 0;
+    };
+    Place place;
+};
+
+// While it lives, mistakes are told with this place.
+class FieldPlace
+{
+public:
+    FieldPlace(FieldContext& context, std::string_view className, std::string_view field, const Json& holder,
+               size_t index);
+    // An item of the field that is being read.
+    FieldPlace(FieldContext& context, const Json& list, size_t index);
+    ~FieldPlace();
+    FieldPlace(const FieldPlace&) = delete;
+    FieldPlace& operator=(const FieldPlace&) = delete;
+
+private:
+    FieldContext& context;
+    const FieldContext::Place outer;
 };
 
 // How one kind of member is read from content, written and copied. A new kind is one more specialisation.
@@ -121,11 +158,12 @@ struct FieldType<std::vector<T>>
     static void Read(std::vector<T>& member, const Json& value, FieldContext& context)
     {
         if (!value.IsArray())
-            return context.Report("expects a " + Kind());
+            return context.ReportHere("must be a " + Kind());
         member.clear();
         for (size_t i = 0; i < value.Count(); i++)
         {
             T item{};
+            const FieldPlace place(context, value, i);
             FieldType<T>::Read(item, value.At(i), context);
             member.push_back(std::move(item));
         }
@@ -154,7 +192,7 @@ struct FieldType<Ref<T>>
         Referable* target = value.IsNone() ? nullptr : context.Resolve(value, typeid(T));
         member = Ref<T>(dynamic_cast<T*>(target));
         if (target && !member)
-            context.Report("refers to something of another kind: " + value.Write());
+            context.ReportHere("refers to something of another kind: " + value.Write());
     }
     static Json Write(const Ref<T>& member, FieldContext& context)
     {

@@ -10,6 +10,8 @@
 #include <string_view>
 #include <utility>
 
+class JsonPlaces;
+
 // A JSON value, or a counted hold on a shared, mutable object or array: the page state, a widget and a list
 // row may hold the same object, and an edit through one is seen by all. Clone() copies on request.
 //
@@ -54,12 +56,24 @@ public:
     static Json Object(std::initializer_list<Member> members = {});
     static Json Array(std::initializer_list<Json> items = {});
 
-    Json(const Json& other) noexcept;
-    Json(Json&& other) noexcept;
+    Json(const Json& other) noexcept : bits(other.bits), kind(other.kind)
+    {
+        if (kind >= Kind::Text)
+            Hold();
+    }
+    Json(Json&& other) noexcept : bits(other.bits), kind(std::exchange(other.kind, Kind::Missing)) {}
     // Only names can be assigned to: `state["a"] = 1` would change nothing and does not compile. Use Set.
-    Json& operator=(const Json& other) & noexcept;
-    Json& operator=(Json&& other) & noexcept;
-    ~Json();
+    Json& operator=(Json other) & noexcept
+    {
+        std::swap(bits, other.bits);
+        std::swap(kind, other.kind);
+        return *this;
+    }
+    ~Json()
+    {
+        if (kind >= Kind::Text)
+            Release();
+    }
 
     Kind GetKind() const { return kind; }
     bool IsMissing() const { return kind == Kind::Missing; }
@@ -86,6 +100,9 @@ public:
     bool Has(std::string_view name) const;
     const std::string& NameAt(size_t index) const;
     // A member set without a name is stored under a fresh unique text. Returns the value that was set.
+    //
+    // All edits: a wrong one changes nothing, is logged and returns missing. Wrong are edits of a frozen
+    // node, of a node of another kind, and those that would make a node hold itself.
     Json Set(std::string_view name, Json value) const;
     bool Remove(std::string_view name) const;
 
@@ -94,6 +111,7 @@ public:
     Json At(size_t index) const;
     Json operator[](std::integral auto index) const { return index < 0 ? Json() : At(size_t(index)); }
     Json Append(Json value) const;
+    // Past the end it is appended.
     Json SetAt(size_t index, Json value) const;
     bool RemoveAt(size_t index) const;
     // Removes the last item that equals the value.
@@ -120,19 +138,41 @@ public:
     std::string MaskedText() const;
     // Indented text for files that people edit.
     std::string WritePretty() const;
-    // The error names line and column.
-    static Result<Json> Parse(std::string_view text);
+    // The error names line and column. Ill-formed UTF-8 reads as U+FFFD. Places are kept only on request.
+    static Result<Json> Parse(std::string_view text, JsonPlaces* places = nullptr);
     // Broken text reads as a missing node.
     static Json ParseOrMissing(std::string_view text);
 
 private:
+    friend class JsonParser;
+    friend class JsonPlaces;
+    friend class JsonWriter;
+
     struct Node;
+    struct TextNode;
+    struct ArrayNode;
+    struct ObjectNode;
     union Bits
     {
         int64_t whole;
         double real;
-        Node* node;
+        Node* node; // none for an empty text
     };
+
+    void Hold() const noexcept;
+    void Release() noexcept;
+    Json(Node* node, Kind kind) noexcept : kind(kind) { bits.node = node; }
+
+    ObjectNode& AsObject() const;
+    ArrayNode& AsArray() const;
+    const Json* FindMember(std::string_view name) const;
+    const Json* FindChild(size_t index) const;
+    // Calls it with each value that an object or array holds.
+    template <class Visit>
+    void EachChild(Visit visit) const;
+    // Whether this node may be edited so, with the value becoming a child of it.
+    bool Allows(Kind wanted, std::string_view edit, const Json& value, std::string_view name = {}) const;
+    bool Reaches(const Node* node) const;
 
     Bits bits{};
     Kind kind = Kind::Missing;

@@ -5,6 +5,7 @@
 
 #include <concepts>
 #include <cstdint>
+#include <cstring>
 #include <memory>
 #include <optional>
 #include <span>
@@ -16,9 +17,10 @@
 
 class Value;
 
-// The positional rows and arguments of tables and wire.
+using ValueEntry = std::pair<Value, Value>;
+// What arrays and maps are made of by hand.
 using ValueArray = std::vector<Value>;
-using ValueMap = std::vector<std::pair<Value, Value>>;
+using ValueMap = std::vector<ValueEntry>;
 
 // One loosely typed slot of a table, a row or a payload. 16 bytes: a scalar, a text of up to 14 characters,
 // or a counted hold on something larger. Copies are cheap and may be handed to another thread; an edit
@@ -63,6 +65,8 @@ public:
     Value(Vec2i cell) noexcept;
     Value(ValueArray items);
 
+    // An array of so many nils, to be filled through EditItems.
+    static Value Array(size_t size);
     static Value Bytes(std::span<const uint8_t> bytes);
     static Value Bytes(std::string_view bytes);
     static Value Map(ValueMap entries);
@@ -70,11 +74,29 @@ public:
     template <class T>
     static Value Object(std::shared_ptr<const T> record);
 
-    Value(const Value& other) noexcept;
-    Value(Value&& other) noexcept;
-    Value& operator=(const Value& other) noexcept;
-    Value& operator=(Value&& other) noexcept;
-    ~Value();
+    Value(const Value& other) noexcept
+    {
+        TakeBits(other);
+        if (IsCounted())
+            Hold();
+    }
+    Value(Value&& other) noexcept
+    {
+        TakeBits(other);
+        other.Forget();
+    }
+    Value& operator=(Value other) noexcept
+    {
+        std::swap(data, other.data);
+        std::swap(length, other.length);
+        std::swap(kind, other.kind);
+        return *this;
+    }
+    ~Value()
+    {
+        if (IsCounted())
+            Release();
+    }
 
     Kind GetKind() const { return kind; }
     bool IsNil() const { return kind == Kind::Nil; }
@@ -89,6 +111,7 @@ public:
     // Conversions of payloads: nil gives 0, false or ""; what does not fit throws DataError.
     int32_t ToInt32() const;
     int64_t ToInt64() const;
+    uint64_t ToUInt64() const;
     uint16_t ToUInt16() const;
     uint8_t ToByte() const;
     float ToFloat() const;
@@ -107,17 +130,20 @@ public:
 
     // Arrays. Nil reads as an array without items; other kinds throw DataError.
     size_t Size() const;
-    const ValueArray& Items() const&;
-    const ValueArray& Items() && = delete;
+    std::span<const Value> Items() const&;
+    std::span<const Value> Items() && = delete;
     // Checked: throws DataError that names the index.
     const Value& At(size_t index) const&;
     // None past the end.
     const Value* Find(size_t index) const&;
-    // For editing in place; makes an array of nil.
-    ValueArray& EditItems();
+    // For editing items in place.
+    std::span<Value> EditItems();
+    // Makes an array of nil.
+    void Append(Value item);
 
-    // Maps.
-    const ValueMap& Entries() const&;
+    // Maps. Nil reads as a map without entries.
+    std::span<const ValueEntry> Entries() const&;
+    std::span<const ValueEntry> Entries() && = delete;
     const Value* FindKey(const Value& key) const&;
 
     // The record of an object value, or none when it is of another type.
@@ -133,8 +159,56 @@ public:
     friend bool Equivalent(const Value& a, const Value& b);
 
 private:
+    friend class MessagePackReader;
+
+    // A block on the heap: its holders are counted, its content follows it.
     struct Shared;
-    void SetInteger(int64_t value, Kind kind) noexcept;
+    struct ObjectBox;
+    static constexpr uint8_t counted = 255;
+
+    // Without a block the content lies in this value, as do all texts and bytes of up to 14 characters.
+    bool IsCounted() const { return length == counted; }
+    void Hold() const noexcept;
+    void Release() noexcept;
+    void TakeBits(const Value& other) noexcept
+    {
+        std::memcpy(static_cast<void*>(this), &other, sizeof other);
+    }
+    void Forget() noexcept
+    {
+        length = 0;
+        kind = Kind::Nil;
+    }
+
+    template <class T>
+    void SetBits(T bits, Kind newKind) noexcept
+    {
+        std::memcpy(data, &bits, sizeof bits);
+        kind = newKind;
+    }
+    template <class T>
+    T Bits() const noexcept
+    {
+        T bits;
+        std::memcpy(&bits, data, sizeof bits);
+        return bits;
+    }
+    Shared* Block() const noexcept { return Bits<Shared*>(); }
+
+    static Shared* NewBlock(size_t size, size_t contentBytes);
+    Value(Shared* block, Kind kind) noexcept;
+    void SetCharacters(std::string_view text, Kind newKind);
+    std::string_view Characters() const;
+    static Value List(Kind kind, size_t slots);
+    std::span<Value> Slots() const;
+    // Makes sure that nobody else sees the slots and that there is room for more.
+    void OwnSlots(size_t capacity);
+
+    int64_t ToWhole(std::string_view wanted, int64_t min, int64_t max) const;
+    [[noreturn]] void Refuse(std::string_view wanted) const;
+    bool EquivalentNumber(const Value& other) const;
+    void AppendMasked(std::string& out) const;
+
     static Value FromObject(std::shared_ptr<const void> record, const std::type_info& type);
     std::shared_ptr<const void> ObjectOf(const std::type_info& type) const;
 
@@ -143,10 +217,12 @@ private:
     Kind kind = Kind::Nil;
 };
 
+static_assert(sizeof(Value) == 16);
+
 template <std::same_as<bool> T>
 Value::Value(T value) noexcept
 {
-    SetInteger(value, Kind::Bool);
+    SetBits<int64_t>(value, Kind::Bool);
 }
 
 template <std::integral T>
@@ -156,7 +232,7 @@ Value::Value(T value) noexcept
     constexpr Kind kinds[2][4] = {{Kind::UInt8, Kind::UInt16, Kind::UInt32, Kind::UInt64},
                                   {Kind::Int8, Kind::Int16, Kind::Int32, Kind::Int64}};
     constexpr int width = sizeof(T) == 1 ? 0 : sizeof(T) == 2 ? 1 : sizeof(T) == 4 ? 2 : 3;
-    SetInteger(static_cast<int64_t>(value), kinds[std::is_signed_v<T>][width]);
+    SetBits(static_cast<int64_t>(value), kinds[std::is_signed_v<T>][width]);
 }
 
 template <class T>

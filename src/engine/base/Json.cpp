@@ -1,0 +1,243 @@
+#include "engine/base/Json.h"
+
+#include "engine/base/JsonNode.h"
+#include "engine/base/Rounding.h"
+#include "engine/base/Text.h"
+#include "engine/base/Value.h"
+
+#include <algorithm>
+#include <charconv>
+#include <new>
+
+Json::Json(std::string_view text) : kind(Kind::Text)
+{
+    if (text.empty())
+        return;
+    auto* node = new (::operator new(sizeof(TextNode) + text.size())) TextNode(text.size());
+    std::copy(text.begin(), text.end(), node->Characters());
+    bits.node = node;
+}
+
+Json Json::Object(std::initializer_list<Member> members)
+{
+    const Json object(new ObjectNode, Kind::Object);
+    for (const Member& member : members)
+        object.Set(member.first, member.second);
+    return object;
+}
+
+Json Json::Array(std::initializer_list<Json> items)
+{
+    auto* node = new ArrayNode;
+    node->items = items;
+    return Json(node, Kind::Array);
+}
+
+void Json::Hold() const noexcept
+{
+    if (bits.node)
+        bits.node->holders.fetch_add(1, std::memory_order_relaxed);
+}
+
+void Json::Release() noexcept
+{
+    // Nodes that nobody holds any more wait in a chain: however deep they are nested, the stack stays flat.
+    Node* waiting = nullptr;
+    const auto letGo = [&waiting](Json& json)
+    {
+        if (json.kind < Kind::Text || !json.bits.node)
+            return;
+        Node* node = json.bits.node;
+        json.kind = Kind::Missing;
+        // The only holder needs no atomic write to know that it is the last.
+        if (node->holders.load(std::memory_order_acquire) != 1 &&
+            node->holders.fetch_sub(1, std::memory_order_acq_rel) != 1)
+            return;
+        node->next = waiting;
+        waiting = node;
+    };
+
+    letGo(*this);
+    while (Node* node = waiting)
+    {
+        waiting = node->next;
+        const Kind nodeKind = node->kind;
+        if (nodeKind == Kind::Text)
+        {
+            ::operator delete(static_cast<TextNode*>(node));
+        }
+        else if (nodeKind == Kind::Array)
+        {
+            auto* array = static_cast<ArrayNode*>(node);
+            std::ranges::for_each(array->items, letGo);
+            delete array;
+        }
+        else
+        {
+            auto* object = static_cast<ObjectNode*>(node);
+            for (Json::Member& member : object->members)
+                letGo(member.second);
+            delete object;
+        }
+    }
+}
+
+// Reading.
+
+int32_t Json::ToInt() const
+{
+    const int64_t whole = ToInt64();
+    return whole == static_cast<int32_t>(whole) ? static_cast<int32_t>(whole) : 0;
+}
+
+int64_t Json::ToInt64() const
+{
+    if (kind == Kind::Int || kind == Kind::Bool)
+        return bits.whole;
+    if (IsText())
+        if (const Result<int64_t> whole = Text::ParseInt(TextView()))
+            return *whole;
+    const double real = ToNumber();
+    return real > -0x1p63 && real < 0x1p63 ? TruncToInt64(real) : 0;
+}
+
+double Json::ToNumber() const
+{
+    if (kind == Kind::Int || kind == Kind::Bool)
+        return static_cast<double>(bits.whole);
+    if (IsNumber())
+        return bits.real;
+    if (IsText())
+        if (const Result<double> real = Text::ParseNumber(TextView()))
+            return *real;
+    return 0;
+}
+
+std::string Json::ToText() const
+{
+    switch (kind)
+    {
+    case Kind::Bool:
+        return bits.whole ? "true" : "false";
+    case Kind::Int:
+        return std::to_string(bits.whole);
+    case Kind::Double:
+        return Text::FromNumber(bits.real);
+    case Kind::Float:
+        return Text::FromNumber(static_cast<float>(bits.real));
+    default:
+        return std::string(TextView());
+    }
+}
+
+bool Json::ToBool() const
+{
+    if (IsText())
+        return !TextView().empty() && !Text::EqualIgnoringCase(TextView(), "false");
+    return IsObject() || IsArray() || ToNumber() != 0;
+}
+
+std::string_view Json::TextView() const
+{
+    if (!IsText() || !bits.node)
+        return {};
+    auto* text = static_cast<TextNode*>(bits.node);
+    return {text->Characters(), text->size};
+}
+
+const Json* Json::FindMember(std::string_view name) const
+{
+    return IsObject() ? FindChild(AsObject().Find(name)) : nullptr;
+}
+
+const Json* Json::FindChild(size_t index) const
+{
+    if (index >= Count())
+        return nullptr;
+    return IsArray() ? &AsArray().items[index] : &AsObject().members[index].second;
+}
+
+Json Json::operator[](std::string_view name) const
+{
+    const Json* member = FindMember(name);
+    return member ? *member : Json();
+}
+
+bool Json::Has(std::string_view name) const
+{
+    const Json* member = FindMember(name);
+    return member && !member->IsMissing();
+}
+
+const std::string& Json::NameAt(size_t index) const
+{
+    static const std::string none;
+    return IsObject() && index < Count() ? AsObject().members[index].first : none;
+}
+
+size_t Json::Count() const
+{
+    if (IsArray())
+        return AsArray().items.size();
+    return IsObject() ? AsObject().members.size() : 0;
+}
+
+Json Json::At(size_t index) const
+{
+    const Json* child = FindChild(index);
+    return child ? *child : Json();
+}
+
+Json Json::Walk(std::string_view path) const
+{
+    const Json* at = this;
+    while (!path.empty() && at && at->kind != Kind::Null)
+    {
+        if (path.front() == '[')
+        {
+            size_t index = 0;
+            const char* end = path.data() + path.size();
+            const auto [stop, problem] = std::from_chars(path.data() + 1, end, index);
+            if (problem != std::errc() || stop == end || *stop != ']')
+                return {};
+            at = at->FindChild(index);
+            path.remove_prefix(static_cast<size_t>(stop + 1 - path.data()));
+        }
+        else
+        {
+            const std::string_view name = path.substr(0, path.find_first_of(".["));
+            at = at->FindMember(name);
+            path.remove_prefix(name.size());
+        }
+        if (path.starts_with('.'))
+            path.remove_prefix(1);
+    }
+    return at ? *at : Json();
+}
+
+bool Json::IsFrozen() const
+{
+    return (IsObject() || IsArray()) && bits.node->frozen;
+}
+
+bool Json::IsSameNode(const Json& other) const
+{
+    return (IsObject() || IsArray()) && kind == other.kind && bits.node == other.bits.node;
+}
+
+bool operator==(const Json& a, const Json& b)
+{
+    if (a.IsNone() || b.IsNone())
+        return a.IsNone() && b.IsNone();
+    if (a.IsNumber() && b.IsNumber())
+    {
+        const auto number = [](const Json& json)
+        { return json.kind == Json::Kind::Int ? Value(json.bits.whole) : Value(json.bits.real); };
+        return Equivalent(number(a), number(b));
+    }
+    if (a.kind != b.kind)
+        return false;
+    if (a.IsText())
+        return a.TextView() == b.TextView();
+    return a.kind == Json::Kind::Bool ? a.bits.whole == b.bits.whole : a.IsSameNode(b);
+}

@@ -1,0 +1,249 @@
+#include "engine/base/MessagePack.h"
+
+#include <bit>
+#include <memory>
+
+// Fills slots that are nil. A false answer ends the reading; the problem tells why.
+class MessagePackReader
+{
+public:
+    explicit MessagePackReader(std::span<const uint8_t> bytes)
+        : start(bytes.data()), at(start), end(start + bytes.size())
+    {
+    }
+
+    bool Read(Value& slot);
+
+    size_t Position() const { return static_cast<size_t>(at - start); }
+    Error Failure() const
+    {
+        return {"MessagePack: " + std::string(problem) + " at byte " + std::to_string(Position())};
+    }
+
+private:
+    static constexpr int deepestNesting = 200;
+
+    size_t Left() const { return static_cast<size_t>(end - at); }
+    bool Fail(const char* text)
+    {
+        problem = text;
+        return false;
+    }
+
+    // A nil slot holds nothing, so that nothing needs to be released first.
+    template <class T>
+    static bool Put(Value& slot, T value)
+    {
+        std::construct_at(&slot, value);
+        return true;
+    }
+    static bool PutUnsigned(Value& slot, uint64_t value);
+    static bool PutSigned(Value& slot, int64_t value);
+
+    // A big-endian number; the caller has checked that it is there.
+    template <class T>
+    T Take()
+    {
+        T bits = 0;
+        for (size_t i = 0; i < sizeof(T); i++)
+            bits = static_cast<T>(uint64_t{bits} << 8 | at[i]);
+        at += sizeof(T);
+        return bits;
+    }
+    template <class T, class Then>
+    bool With(Then then)
+    {
+        return Left() < sizeof(T) ? Fail("a number is cut off") : then(Take<T>());
+    }
+
+    bool ReadTagged(Value& slot, uint8_t tag);
+    bool ReadText(Value& slot, size_t size);
+    bool ReadBytes(Value& slot, size_t size);
+    bool ReadArray(Value& slot, size_t size);
+    bool ReadMap(Value& slot, size_t size);
+    bool Open(Value& slot, Value::Kind kind, size_t slots);
+
+    const uint8_t* start;
+    const uint8_t* at;
+    const uint8_t* end;
+    const char* problem = "";
+    // Elements that all open lists together still wait for. Each takes a byte at least, so that no header can
+    // claim more memory than the bytes that are left pay for.
+    size_t owed = 1;
+    int depth = 0;
+};
+
+bool MessagePackReader::PutUnsigned(Value& slot, uint64_t value)
+{
+    if (value <= UINT8_MAX)
+        return Put(slot, static_cast<uint8_t>(value));
+    if (value <= UINT16_MAX)
+        return Put(slot, static_cast<uint16_t>(value));
+    if (value <= UINT32_MAX)
+        return Put(slot, static_cast<uint32_t>(value));
+    return Put(slot, value);
+}
+
+bool MessagePackReader::PutSigned(Value& slot, int64_t value)
+{
+    if (value >= 0)
+        return PutUnsigned(slot, static_cast<uint64_t>(value));
+    if (value >= INT8_MIN)
+        return Put(slot, static_cast<int8_t>(value));
+    if (value >= INT16_MIN)
+        return Put(slot, static_cast<int16_t>(value));
+    if (value >= INT32_MIN)
+        return Put(slot, static_cast<int32_t>(value));
+    return Put(slot, value);
+}
+
+bool MessagePackReader::Read(Value& slot)
+{
+    if (at == end)
+        return Fail("the bytes end too early");
+    owed--;
+    const uint8_t tag = *at++;
+    if (tag < 0x80)
+        return Put(slot, tag);
+    if (tag >= 0xe0)
+        return Put(slot, static_cast<int8_t>(tag));
+    if (tag >= 0xc0)
+        return ReadTagged(slot, tag);
+    if (tag >= 0xa0)
+        return ReadText(slot, tag & 31);
+    return tag >= 0x90 ? ReadArray(slot, tag & 15) : ReadMap(slot, tag & 15);
+}
+
+bool MessagePackReader::ReadTagged(Value& slot, uint8_t tag)
+{
+    const auto text = [&](size_t size) { return ReadText(slot, size); };
+    const auto bytes = [&](size_t size) { return ReadBytes(slot, size); };
+    const auto array = [&](size_t size) { return ReadArray(slot, size); };
+    const auto map = [&](size_t size) { return ReadMap(slot, size); };
+    const auto whole = [&](uint64_t value) { return PutUnsigned(slot, value); };
+    switch (tag)
+    {
+    case 0xc0:
+        return true;
+    case 0xc2:
+    case 0xc3:
+        return Put(slot, tag == 0xc3);
+    case 0xc4:
+        return With<uint8_t>(bytes);
+    case 0xc5:
+        return With<uint16_t>(bytes);
+    case 0xc6:
+        return With<uint32_t>(bytes);
+    case 0xca:
+        return With<uint32_t>([&](uint32_t bits) { return Put(slot, std::bit_cast<float>(bits)); });
+    case 0xcb:
+        return With<uint64_t>([&](uint64_t bits) { return Put(slot, std::bit_cast<double>(bits)); });
+    case 0xcc:
+        return With<uint8_t>(whole);
+    case 0xcd:
+        return With<uint16_t>(whole);
+    case 0xce:
+        return With<uint32_t>(whole);
+    case 0xcf:
+        return With<uint64_t>(whole);
+    case 0xd0:
+        return With<uint8_t>([&](uint8_t bits) { return PutSigned(slot, static_cast<int8_t>(bits)); });
+    case 0xd1:
+        return With<uint16_t>([&](uint16_t bits) { return PutSigned(slot, static_cast<int16_t>(bits)); });
+    case 0xd2:
+        return With<uint32_t>([&](uint32_t bits) { return PutSigned(slot, static_cast<int32_t>(bits)); });
+    case 0xd3:
+        return With<uint64_t>([&](uint64_t bits) { return PutSigned(slot, static_cast<int64_t>(bits)); });
+    case 0xd9:
+        return With<uint8_t>(text);
+    case 0xda:
+        return With<uint16_t>(text);
+    case 0xdb:
+        return With<uint32_t>(text);
+    case 0xdc:
+        return With<uint16_t>(array);
+    case 0xdd:
+        return With<uint32_t>(array);
+    case 0xde:
+        return With<uint16_t>(map);
+    case 0xdf:
+        return With<uint32_t>(map);
+    default:
+        return Fail("a type that is not in use here");
+    }
+}
+
+bool MessagePackReader::ReadText(Value& slot, size_t size)
+{
+    if (size > Left())
+        return Fail("a text is cut off");
+    Put(slot, std::string_view(reinterpret_cast<const char*>(at), size));
+    at += size;
+    return true;
+}
+
+bool MessagePackReader::ReadBytes(Value& slot, size_t size)
+{
+    if (size > Left())
+        return Fail("bytes are cut off");
+    slot = Value::Bytes(std::span(at, size));
+    at += size;
+    return true;
+}
+
+bool MessagePackReader::Open(Value& slot, Value::Kind kind, size_t slots)
+{
+    if (depth == deepestNesting)
+        return Fail("lists are nested too deep");
+    if (slots > Left() || owed > Left() - slots)
+        return Fail("a list claims more elements than there are bytes");
+    slot = Value::List(kind, slots);
+    owed += slots;
+    return true;
+}
+
+bool MessagePackReader::ReadArray(Value& slot, size_t size)
+{
+    if (!Open(slot, Value::Kind::Array, size))
+        return false;
+    depth++;
+    for (Value& item : slot.Slots())
+        if (!Read(item))
+            return false;
+    depth--;
+    return true;
+}
+
+bool MessagePackReader::ReadMap(Value& slot, size_t size)
+{
+    if (!Open(slot, Value::Kind::Map, size * 2))
+        return false;
+    depth++;
+    bool isKey = true;
+    for (Value& item : slot.Slots())
+    {
+        if (!Read(item))
+            return false;
+        if (isKey && !item.IsInteger() && !item.IsText() && item.GetKind() != Value::Kind::Bytes)
+            return Fail("a key is neither integer, text nor bytes");
+        isKey = !isKey;
+    }
+    depth--;
+    return true;
+}
+
+Result<Value> MessagePack::Read(std::span<const uint8_t>& bytes)
+{
+    MessagePackReader reader(bytes);
+    Value value;
+    if (!reader.Read(value))
+        return reader.Failure();
+    bytes = bytes.subspan(reader.Position());
+    return value;
+}
+
+Result<Value> MessagePack::Read(std::string_view bytes)
+{
+    std::span<const uint8_t> span(reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size());
+    return Read(span);
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/base/Value.h"
+
+#include <atomic>
+
+// What a Value larger than itself holds: its characters, its slots (two for each entry of a map) or a record
+// follow this head in the same piece of memory.
+struct Value::Shared
+{
+    std::atomic<uint32_t> holders{1};
+    size_t size = 0;
+    union
+    {
+        size_t capacity; // of a list
+        Shared* next;    // while it waits to be freed
+    };
+
+    void* Content() { return this + 1; }
+    Value* Slots() { return static_cast<Value*>(Content()); }
+
+    // Whether the last holder has gone. The only holder needs no atomic write to know that.
+    bool LetGo() noexcept
+    {
+        return holders.load(std::memory_order_acquire) == 1 ||
+               holders.fetch_sub(1, std::memory_order_acq_rel) == 1;
+    }
+};
+
+struct Value::ObjectBox
+{
+    std::shared_ptr<const void> record;
+    const std::type_info* type;
+};
