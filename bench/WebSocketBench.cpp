@@ -15,8 +15,7 @@ namespace asio = boost::asio;
 namespace beast = boost::beast;
 using asio::ip::tcp;
 
-namespace
-{
+namespace {
 
 constexpr uint32_t framesATurn = 20000;
 
@@ -44,8 +43,9 @@ private:
         std::string block;
         while (block.size() < 256 << 10)
             block += frame;
+        // Until the client says something, which is its farewell.
         boost::system::error_code error;
-        while (!error)
+        while (!error && stream.next_layer().available(error) == 0)
             asio::write(stream.next_layer(), asio::buffer(block), error);
     }
 

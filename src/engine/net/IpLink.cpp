@@ -1,15 +1,17 @@
 #include "engine/base/Random.h"
 #include "engine/net/Alarm.h"
+#include "engine/net/Dial.h"
 #include "engine/net/Kcp.h"
 #include "engine/net/NetworkThread.h"
 #include "engine/net/SocketLink.h"
 
 #include <array>
-#include <boost/asio/connect.hpp>
+#include <bit>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/ip/udp.hpp>
 #include <boost/asio/write.hpp>
 #include <chrono>
+#include <type_traits>
 
 namespace asio = boost::asio;
 using asio::ip::tcp;
@@ -32,13 +34,15 @@ protected:
     void Open() override
     {
         LimitTime("open");
-        resolver.async_resolve(server.host, std::to_string(server.port),
-                               [self = Self()](error_code error, const auto& addresses) {
-                                   if (error)
-                                       self->Fail(error);
-                                   else
-                                       self->Connect(addresses);
-                               });
+        Dial(Self(), socket, server, [self = Self()](error_code error) {
+            if (error)
+                return self->Fail(error);
+            self->alarm.Stop();
+            if constexpr (std::is_same_v<Protocol, tcp>)
+                self->socket.set_option(tcp::no_delay(true), error);
+            self->Connected();
+            self->Read();
+        });
     }
     void Write(std::string bytes) override
     {
@@ -59,7 +63,6 @@ protected:
     void End() override
     {
         alarm.Stop();
-        resolver.cancel();
         error_code ignored;
         socket.close(ignored);
     }
@@ -83,18 +86,6 @@ private:
         Closed(error == asio::error::eof ? "" : server.host + ": " + error.message());
     }
 
-    void Connect(const typename Protocol::resolver::results_type& addresses)
-    {
-        asio::async_connect(socket, addresses, [self = Self()](error_code error, const auto&) {
-            if (error)
-                return self->Fail(error);
-            self->alarm.Stop();
-            if constexpr (std::is_same_v<Protocol, tcp>)
-                self->socket.set_option(tcp::no_delay(true), error);
-            self->Connected();
-            self->Read();
-        });
-    }
     void Read()
     {
         socket.async_receive(asio::buffer(incoming), [self = Self()](error_code error, size_t size) {
@@ -106,7 +97,6 @@ private:
     }
 
     const Endpoint server;
-    typename Protocol::resolver resolver{NetworkThread::Context()};
     std::string outgoing;
     std::array<char, 65536> incoming;
 };

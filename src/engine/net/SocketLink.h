@@ -47,6 +47,9 @@ public:
     static std::shared_ptr<SocketLink> Udp(Endpoint server);
     static std::shared_ptr<SocketLink> Kcp(Endpoint server);
 
+    // Nobody listens any more.
+    bool HasEnded() const { return gate.IsShut(); }
+
 protected:
     friend class Socket;
 

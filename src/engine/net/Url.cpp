@@ -37,14 +37,17 @@ Result<Url> Read(std::initializer_list<std::string_view> texts)
     Url url;
     url.text = Get(parts, CURLUPART_URL);
     url.scheme = Get(parts, CURLUPART_SCHEME);
-    url.host = Get(parts, CURLUPART_HOST);
+    url.host = url.authority = Get(parts, CURLUPART_HOST);
     if (url.host.starts_with('['))
         url.host = url.host.substr(1, url.host.size() - 2);
     for (const auto& [scheme, port] : ownPorts)
         if (url.scheme == scheme)
             url.port = port;
     if (const std::string port = Get(parts, CURLUPART_PORT); !port.empty())
+    {
         url.port = static_cast<uint16_t>(std::stoi(port));
+        url.authority += ":" + port;
+    }
     url.target = Get(parts, CURLUPART_PATH);
     if (const std::string query = Get(parts, CURLUPART_QUERY); !query.empty())
         url.target += "?" + query;

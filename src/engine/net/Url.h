@@ -10,10 +10,11 @@
 struct Url
 {
     std::string text;
-    std::string scheme; // lower case
-    std::string host;   // an IPv6 address without its brackets
-    uint16_t port = 0;  // the scheme's own when the text names none
-    std::string target; // path and query as a request names them, at least "/"
+    std::string scheme;    // lower case
+    std::string host;      // an IPv6 address without its brackets
+    uint16_t port = 0;     // the scheme's own when the text names none
+    std::string authority; // host and port as the text names them
+    std::string target;    // path and query as a request names them, at least "/"
 
     static Result<Url> Parse(std::string_view text);
     // What a reference in a reply means, seen from here.

@@ -1,20 +1,22 @@
+#include "engine/base/Base64.h"
+#include "engine/base/Random.h"
+#include "engine/base/Text.h"
 #include "engine/net/Alarm.h"
+#include "engine/net/Dial.h"
+#include "engine/net/HeaderLines.h"
 #include "engine/net/NetworkThread.h"
 #include "engine/net/SocketLink.h"
+#include "engine/net/WebSocketFrames.h"
 
-#include <boost/asio/connect.hpp>
 #include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/read_until.hpp>
 #include <boost/asio/ssl.hpp>
-#include <boost/beast/core/flat_buffer.hpp>
-#include <boost/beast/http/status.hpp>
-#include <boost/beast/websocket.hpp>
-#include <boost/beast/websocket/ssl.hpp>
+#include <boost/asio/write.hpp>
 #include <chrono>
+#include <openssl/sha.h>
 #include <optional>
 
 namespace asio = boost::asio;
-namespace beast = boost::beast;
-namespace websocket = beast::websocket;
 using asio::ip::tcp;
 using boost::system::error_code;
 using namespace std::chrono_literals;
@@ -22,67 +24,29 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr std::chrono::milliseconds timeToOpen = 5s;
+constexpr std::chrono::milliseconds timeToClose = 5s;
 constexpr int mostRedirects = 5;
-constexpr size_t longestMessage = (size_t(1) << 28) + 16;
-// A message grows by what arrives, whatever length its head claims.
-constexpr size_t pieceBytes = 65536;
+constexpr size_t longestAnswer = 65536;
 
-asio::ssl::context& Certificates()
+asio::ssl::context& TrustedCertificates()
 {
-    static asio::ssl::context& context = *[] {
-        auto* made = new asio::ssl::context(asio::ssl::context::tls_client);
-        made->set_default_verify_paths();
-        made->set_verify_mode(asio::ssl::verify_peer);
+    static asio::ssl::context context = [] {
+        asio::ssl::context made(asio::ssl::context::tls_client);
+        made.set_default_verify_paths();
+        made.set_verify_mode(asio::ssl::verify_peer);
         return made;
     }();
     return context;
 }
 
-// TCP with or without TLS as one kind of stream, so that all above it is compiled once.
-class Wire
+// What a server must answer to show that it knows the protocol.
+std::string ProofFor(const std::string& key)
 {
-public:
-    using executor_type = tcp::socket::executor_type;
-
-    Wire(asio::io_context& context, bool isSafe) : tls(context, Certificates()), isSafe(isSafe) {}
-
-    executor_type get_executor() { return tls.get_executor(); }
-    tcp::socket& Socket() { return tls.next_layer(); }
-
-    template <class Buffers, class Handler>
-    void async_read_some(const Buffers& buffers, Handler&& handler)
-    {
-        if (isSafe)
-            tls.async_read_some(buffers, std::forward<Handler>(handler));
-        else
-            Socket().async_read_some(buffers, std::forward<Handler>(handler));
-    }
-    template <class Buffers, class Handler>
-    void async_write_some(const Buffers& buffers, Handler&& handler)
-    {
-        if (isSafe)
-            tls.async_write_some(buffers, std::forward<Handler>(handler));
-        else
-            Socket().async_write_some(buffers, std::forward<Handler>(handler));
-    }
-    template <class Handler>
-    friend void async_teardown(beast::role_type role, Wire& wire, Handler&& handler)
-    {
-        using websocket::async_teardown;
-        if (wire.isSafe)
-            async_teardown(role, wire.tls, std::forward<Handler>(handler));
-        else
-            async_teardown(role, wire.Socket(), std::forward<Handler>(handler));
-    }
-    friend void beast_close_socket(Wire& wire)
-    {
-        error_code ignored;
-        wire.Socket().close(ignored);
-    }
-
-    asio::ssl::stream<tcp::socket> tls;
-    const bool isSafe;
-};
+    const std::string text = key + "258EAFA5-E914-47DA-95CA-C5AB0DC85B11";
+    std::string hash(SHA_DIGEST_LENGTH, '\0');
+    SHA1(reinterpret_cast<const uint8_t*>(text.data()), text.size(), reinterpret_cast<uint8_t*>(hash.data()));
+    return Base64::Encode(hash);
+}
 
 class WebSocketLink final : public SocketLink
 {
@@ -91,145 +55,209 @@ public:
 
 private:
     auto Self() { return std::static_pointer_cast<WebSocketLink>(shared_from_this()); }
+    // Runs the step when the operation before it went well.
+    template <class Step>
+    auto Then(Step step)
+    {
+        return [self = Self(), step](error_code error, const auto&... results) {
+            if (error)
+                self->Fail(self->url.host + ": " + error.message());
+            else
+                step(*self, results...);
+        };
+    }
+    // The same code for a line with and without TLS.
+    template <class Use>
+    void WithStream(Use use)
+    {
+        if (tls)
+            use(*tls);
+        else
+            use(socket);
+    }
 
     void Open() override
     {
-        alarm.Set(timeToOpen, [self = Self()] { self->Closed(self->url.host + " took too long to open"); });
+        alarm.Set(timeToOpen, [self = Self()] { self->Fail(self->url.host + " took too long to open"); });
         Connect();
     }
-    void Write(std::string bytes) override
-    {
-        outgoing = std::move(bytes);
-        stream->async_write(asio::buffer(outgoing), [self = Self()](error_code error, size_t) {
-            if (error)
-                self->Fail(error);
-            else
-                self->Sent();
-        });
-    }
-    void End() override
-    {
-        alarm.Stop();
-        resolver.cancel();
-        if (stream && stream->is_open())
-            stream->async_close(websocket::close_code::normal, [self = Self()](error_code) { self->Drop(); });
-        else
-            Drop();
-    }
-
-    void Drop()
-    {
-        if (stream)
-            beast_close_socket(Line());
-    }
-    // What went wrong with the line itself; a close in good order gives no text.
-    void Fail(error_code error)
-    {
-        Closed(error == websocket::error::closed ? "" : url.host + ": " + error.message());
-    }
-
-    // Opening, step by step.
     void Connect()
     {
-        stream.emplace(NetworkThread::Context(), url.scheme == "wss");
-        const std::string& host = instead.host.empty() ? url.host : instead.host;
-        const uint16_t port = instead.port ? instead.port : url.port;
-        resolver.async_resolve(host, std::to_string(port), [self = Self()](error_code error, auto addresses) {
-            if (error)
-                return self->Fail(error);
-            asio::async_connect(self->Line().Socket(), addresses, [self](error_code error, const auto&) {
-                if (error)
-                    self->Fail(error);
-                else if (self->Line().isSafe)
-                    self->Secure();
-                else
-                    self->Greet();
-            });
-        });
+        const Endpoint place{instead.host.empty() ? url.host : instead.host,
+                             instead.port ? instead.port : url.port};
+        Dial(Self(), socket, place, Then([](WebSocketLink& link) {
+                 if (link.url.scheme == "wss")
+                     link.Secure();
+                 else
+                     link.Greet();
+             }));
     }
     void Secure()
     {
-        auto& tls = Line().tls;
-        tls.set_verify_callback(asio::ssl::host_name_verification(url.host));
-        SSL_set_tlsext_host_name(tls.native_handle(), url.host.c_str());
-        tls.async_handshake(asio::ssl::stream_base::client, [self = Self()](error_code error) {
-            if (error)
-                self->Fail(error);
-            else
-                self->Greet();
-        });
+        tls.emplace(socket, TrustedCertificates());
+        tls->set_verify_callback(asio::ssl::host_name_verification(url.host));
+        error_code isName;
+        asio::ip::make_address(url.host, isName);
+        if (isName)
+            SSL_set_tlsext_host_name(tls->native_handle(), url.host.c_str());
+        tls->async_handshake(asio::ssl::stream_base::client, Then([](WebSocketLink& link) { link.Greet(); }));
     }
     void Greet()
     {
         error_code ignored;
-        Line().Socket().set_option(tcp::no_delay(true), ignored);
-        stream->set_option(
-            websocket::stream_base::timeout{timeToOpen, websocket::stream_base::none(), false});
-        stream->read_message_max(longestMessage);
-        stream->auto_fragment(false);
-        stream->binary(true);
-        const bool isName = url.host.find(':') == std::string::npos;
-        const std::string host = (isName ? url.host : "[" + url.host + "]") + ":" + std::to_string(url.port);
-        stream->async_handshake(response, host, url.target, [self = Self()](error_code error) {
-            if (error == websocket::error::upgrade_declined)
-                self->Redirect();
-            else if (error)
-                self->Fail(error);
-            else
-                self->Begin();
+        socket.set_option(tcp::no_delay(true), ignored);
+        std::array<uint8_t, 16> luck;
+        Random::SystemBytes(luck);
+        key = Base64::Encode({reinterpret_cast<const char*>(luck.data()), luck.size()});
+        outgoing = "GET " + url.target + " HTTP/1.1\r\nHost: " + url.authority +
+                   "\r\nUpgrade: websocket\r\nConnection: Upgrade\r\nSec-WebSocket-Key: " + key +
+                   "\r\nSec-WebSocket-Version: 13\r\n\r\n";
+        WithStream([this](auto& stream) {
+            asio::async_write(stream, asio::buffer(outgoing),
+                              Then([](WebSocketLink& link, size_t) { link.ReadAnswer(); }));
         });
     }
-    void Redirect()
+    void ReadAnswer()
     {
-        const std::string place(response[beast::http::field::location]);
-        if (response.result_int() / 100 != 3 || place.empty() || ++redirects > mostRedirects)
-            return Closed(url.host + " answers with status " + std::to_string(response.result_int()));
+        answer.clear();
+        WithStream([this](auto& stream) {
+            asio::async_read_until(stream, asio::dynamic_buffer(answer, longestAnswer), "\r\n\r\n",
+                                   Then([](WebSocketLink& link, size_t size) { link.TakeAnswer(size); }));
+        });
+    }
+    void TakeAnswer(size_t size)
+    {
+        const HeaderLines header{Text::Split(std::string_view(answer).substr(0, size), '\n')};
+        const std::string status = answer.substr(0, answer.find('\r'));
+        if (status.find(" 3") == 8 && !header.Find("Location").empty())
+            return Redirect(header.Find("Location"));
+        if (status.find(" 101") != 8 || header.Find("Sec-WebSocket-Accept") != ProofFor(key))
+            return Fail(url.host + " opens no WebSocket: " + status);
+
+        alarm.Stop();
+        isGreeted = true;
+        Opened();
+        // The first frames may have come along with the answer.
+        answer.erase(0, size);
+        answer.copy(incoming.data(), answer.size());
+        TakeFrames(answer.size());
+    }
+    void Redirect(std::string_view place)
+    {
         Result<Url> next = url.Resolve(place);
         if (!next)
-            return Closed(next.ErrorText());
+            return Fail(next.ErrorText());
         if (next->scheme.starts_with("http"))
             next->scheme.replace(0, 4, "ws");
-        if (next->scheme != "wss" && (next->scheme != "ws" || url.scheme == "wss"))
-            return Closed(url.host + " redirects to " + next->text);
+        if (++redirects > mostRedirects || (next->scheme != "wss" && next->scheme != url.scheme))
+            return Fail(url.host + " redirects to " + next->text);
         // The given address stands for the first host only.
         if (next->host != url.host)
             instead = {};
         url = *std::move(next);
+        tls.reset();
+        socket = tcp::socket(NetworkThread::Context());
         Connect();
-    }
-    void Begin()
-    {
-        alarm.Stop();
-        Opened();
-        Read();
     }
 
     void Read()
     {
-        stream->async_read_some(incoming, pieceBytes, [self = Self()](error_code error, size_t) {
-            if (error)
-                return self->Fail(error);
-            if (self->stream->is_message_done())
-            {
-                const auto bytes = self->incoming.cdata();
-                self->Received({static_cast<const char*>(bytes.data()), bytes.size()});
-                self->incoming.clear();
-            }
-            self->Read();
+        WithStream([this](auto& stream) {
+            stream.async_read_some(asio::buffer(incoming) + filled,
+                                   Then([](WebSocketLink& link, size_t size) { link.TakeFrames(size); }));
+        });
+    }
+    void TakeFrames(size_t size)
+    {
+        filled += size;
+        const Result<size_t> taken = frames.Read({incoming.data(), filled});
+        if (!taken)
+            return Fail(url.host + " sent " + taken.ErrorText());
+        std::copy(incoming.begin() + *taken, incoming.begin() + filled, incoming.begin());
+        filled -= *taken;
+        Read();
+    }
+    void TakeFrame(WebSocketFrames::Kind kind, std::string_view bytes)
+    {
+        if (kind == WebSocketFrames::Kind::Ping)
+            SendControl(WebSocketFrames::Kind::Pong, std::string(bytes));
+        else if (kind == WebSocketFrames::Kind::Close)
+            Closed("");
+        else if (kind != WebSocketFrames::Kind::Pong)
+            Received(bytes);
+    }
+
+    void Write(std::string bytes) override
+    {
+        head = WebSocketFrames::Wrap(WebSocketFrames::Kind::Binary, bytes);
+        message = std::move(bytes);
+        SendNext();
+    }
+    // One waits at most: a later one makes the one before pointless.
+    void SendControl(WebSocketFrames::Kind kind, std::string text)
+    {
+        control = WebSocketFrames::Wrap(kind, text) + text;
+        SendNext();
+    }
+    void SendNext()
+    {
+        if (isSending || (control.empty() && head.empty()))
+            return;
+        isSending = true;
+        const bool isMessage = control.empty();
+        outgoingHead = std::exchange(isMessage ? head : control, {});
+        outgoing = isMessage ? std::move(message) : std::string();
+        WithStream([this, isMessage](auto& stream) {
+            const std::array buffers{asio::buffer(outgoingHead), asio::buffer(outgoing)};
+            asio::async_write(stream, buffers, Then([isMessage](WebSocketLink& link, size_t) {
+                                  link.isSending = false;
+                                  if (isMessage)
+                                      link.Sent();
+                                  link.SendNext();
+                              }));
         });
     }
 
-    Wire& Line() { return stream->next_layer(); }
+    void Fail(const std::string& error)
+    {
+        Drop();
+        Closed(error);
+    }
+    void End() override
+    {
+        if (!isGreeted || !socket.is_open())
+            return Drop();
+        SendControl(WebSocketFrames::Kind::Close, {"\x03\xe8", 2});
+        // The server ends the line; reading goes on until then.
+        alarm.Set(timeToClose, [self = Self()] { self->Drop(); });
+    }
+    void Drop()
+    {
+        alarm.Stop();
+        error_code ignored;
+        socket.close(ignored);
+    }
 
     Url url;
     Endpoint instead;
     int redirects = 0;
     Alarm alarm{NetworkThread::Context()};
-    tcp::resolver resolver{NetworkThread::Context()};
-    std::optional<websocket::stream<Wire, false>> stream;
-    websocket::response_type response;
-    beast::flat_buffer incoming;
+    tcp::socket socket{NetworkThread::Context()};
+    std::optional<asio::ssl::stream<tcp::socket&>> tls;
+    std::string key;
+    std::string answer;
+    bool isGreeted = false;
+
+    WebSocketFrames frames{[this](auto kind, auto bytes) { TakeFrame(kind, bytes); }};
+    std::array<char, longestAnswer> incoming;
+    size_t filled = 0;
+
+    std::string head;
+    std::string message;
+    std::string control;
+    std::string outgoingHead;
     std::string outgoing;
+    bool isSending = false;
 };
 
 }
