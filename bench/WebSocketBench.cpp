@@ -77,7 +77,7 @@ void Layer(benchmark::State& state)
     Pusher pusher(static_cast<size_t>(state.range(0)));
     std::atomic<uint32_t> turns = 0;
     uint32_t frames = 0;
-    Socket socket = Socket::WebSocket(*Url::Parse("ws://127.0.0.1:" + std::to_string(pusher.Port())));
+    Socket socket = Socket::WebSocket(*Uri::Parse("ws://127.0.0.1:" + std::to_string(pusher.Port())));
     socket.Open({.opened = {},
                  .received =
                      [&](std::string_view bytes) {

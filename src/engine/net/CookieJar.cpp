@@ -1,13 +1,12 @@
 #include "engine/net/CookieJar.h"
 
 #include "engine/base/Text.h"
-#include "engine/net/Url.h"
+#include "engine/base/Uri.h"
 
 #include <algorithm>
 #include <utility>
 
-namespace
-{
+namespace {
 
 bool FitsHost(std::string_view domain, std::string_view host)
 {
@@ -20,11 +19,11 @@ bool FitsHost(std::string_view domain, std::string_view host)
             Text::EqualIgnoringCase(host.substr(host.size() - domain.size()), domain));
 }
 
-bool FitsPath(std::string_view path, std::string_view target)
+bool FitsPath(std::string_view path, std::string_view place)
 {
-    if (!target.starts_with(path))
+    if (!place.starts_with(path))
         return false;
-    return path.ends_with('/') || target.size() == path.size() || target[path.size()] == '/';
+    return path.ends_with('/') || place.size() == path.size() || place[path.size()] == '/';
 }
 
 }
@@ -45,12 +44,11 @@ void CookieJar::Set(Cookie cookie)
     cookies.insert(place, std::move(cookie));
 }
 
-std::string CookieJar::HeaderFor(const Url& url) const
+std::string CookieJar::HeaderFor(const Uri& uri) const
 {
-    const std::string_view path = std::string_view(url.target).substr(0, url.target.find('?'));
     std::string header;
     for (const Cookie& cookie : cookies)
-        if (FitsHost(cookie.domain, url.host) && FitsPath(cookie.path, path))
+        if (FitsHost(cookie.domain, uri.host) && FitsPath(cookie.path, uri.path))
             header += (header.empty() ? "" : "; ") + cookie.name + "=" + cookie.value;
     return header;
 }

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-struct Url;
+struct Uri;
 
 struct Cookie
 {
@@ -22,7 +22,7 @@ public:
     // Replaces the one of the same name, domain and path.
     void Set(Cookie cookie);
     // The value of the "Cookie" header for a request: "a=b; c=d", the closest path first.
-    std::string HeaderFor(const Url& url) const;
+    std::string HeaderFor(const Uri& uri) const;
 
 private:
     std::vector<Cookie> cookies;

@@ -6,11 +6,11 @@
 #include <stdexcept>
 #include <utility>
 
-Socket Socket::WebSocket(Url url, Endpoint instead)
+Socket Socket::WebSocket(Uri uri, Endpoint instead)
 {
-    if (url.scheme != "ws" && url.scheme != "wss")
-        throw std::logic_error("Unsupported protocol: " + url.scheme);
-    return Socket(SocketLink::WebSocket(std::move(url), std::move(instead)));
+    if (uri.scheme != "ws" && uri.scheme != "wss")
+        throw std::logic_error("Unsupported protocol: " + uri.scheme);
+    return Socket(SocketLink::WebSocket(std::move(uri), std::move(instead)));
 }
 
 Socket Socket::Tcp(Endpoint server)

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Result.h"
-#include "engine/net/Url.h"
+#include "engine/base/Uri.h"
 
 #include <cstdint>
 #include <functional>
@@ -35,7 +35,7 @@ class Socket
 public:
     // The URL names host, path and certificate; the endpoint, when it has a host, says where to connect to
     // instead. Port 0 is the port of the URL. Throws std::logic_error for other schemes than ws and wss.
-    static Socket WebSocket(Url url, Endpoint instead = {});
+    static Socket WebSocket(Uri uri, Endpoint instead = {});
     static Socket Tcp(Endpoint server);
     static Socket Udp(Endpoint server);
     static Socket Kcp(Endpoint server);

@@ -42,7 +42,7 @@ class SocketLink : public std::enable_shared_from_this<SocketLink>
 public:
     virtual ~SocketLink() = default;
 
-    static std::shared_ptr<SocketLink> WebSocket(Url url, Endpoint instead);
+    static std::shared_ptr<SocketLink> WebSocket(Uri uri, Endpoint instead);
     static std::shared_ptr<SocketLink> Tcp(Endpoint server);
     static std::shared_ptr<SocketLink> Udp(Endpoint server);
     static std::shared_ptr<SocketLink> Kcp(Endpoint server);

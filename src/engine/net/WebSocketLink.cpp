@@ -51,7 +51,7 @@ std::string ProofFor(const std::string& key)
 class WebSocketLink final : public SocketLink
 {
 public:
-    WebSocketLink(Url url, Endpoint instead) : url(std::move(url)), instead(std::move(instead)) {}
+    WebSocketLink(Uri uri, Endpoint instead) : uri(std::move(uri)), instead(std::move(instead)) {}
 
 private:
     auto Self() { return std::static_pointer_cast<WebSocketLink>(shared_from_this()); }
@@ -61,7 +61,7 @@ private:
     {
         return [self = Self(), step](error_code error, const auto&... results) {
             if (error)
-                self->Fail(self->url.host + ": " + error.message());
+                self->Fail(self->uri.host + ": " + error.message());
             else
                 step(*self, results...);
         };
@@ -78,15 +78,15 @@ private:
 
     void Open() override
     {
-        alarm.Set(timeToOpen, [self = Self()] { self->Fail(self->url.host + " took too long to open"); });
+        alarm.Set(timeToOpen, [self = Self()] { self->Fail(self->uri.host + " took too long to open"); });
         Connect();
     }
     void Connect()
     {
-        const Endpoint place{instead.host.empty() ? url.host : instead.host,
-                             instead.port ? instead.port : url.port};
+        const Endpoint place{instead.host.empty() ? uri.host : instead.host,
+                             instead.port ? instead.port : uri.port};
         Dial(Self(), socket, place, Then([](WebSocketLink& link) {
-                 if (link.url.scheme == "wss")
+                 if (link.uri.scheme == "wss")
                      link.Secure();
                  else
                      link.Greet();
@@ -95,11 +95,11 @@ private:
     void Secure()
     {
         tls.emplace(socket, TrustedCertificates());
-        tls->set_verify_callback(asio::ssl::host_name_verification(url.host));
+        tls->set_verify_callback(asio::ssl::host_name_verification(uri.host));
         error_code isName;
-        asio::ip::make_address(url.host, isName);
+        asio::ip::make_address(uri.host, isName);
         if (isName)
-            SSL_set_tlsext_host_name(tls->native_handle(), url.host.c_str());
+            SSL_set_tlsext_host_name(tls->native_handle(), uri.host.c_str());
         tls->async_handshake(asio::ssl::stream_base::client, Then([](WebSocketLink& link) { link.Greet(); }));
     }
     void Greet()
@@ -109,13 +109,19 @@ private:
         std::array<uint8_t, 16> luck;
         Random::SystemBytes(luck);
         key = Base64::Encode({reinterpret_cast<const char*>(luck.data()), luck.size()});
-        outgoing = "GET " + url.target + " HTTP/1.1\r\nHost: " + url.authority +
+        outgoing = "GET " + uri.path + (uri.query.empty() ? "" : "?" + uri.query) +
+                   " HTTP/1.1\r\nHost: " + HostHeader() +
                    "\r\nUpgrade: websocket\r\nConnection: Upgrade\r\nSec-WebSocket-Key: " + key +
                    "\r\nSec-WebSocket-Version: 13\r\n\r\n";
         WithStream([this](auto& stream) {
             asio::async_write(stream, asio::buffer(outgoing),
                               Then([](WebSocketLink& link, size_t) { link.ReadAnswer(); }));
         });
+    }
+    std::string HostHeader() const
+    {
+        const bool isName = uri.host.find(':') == std::string::npos;
+        return (isName ? uri.host : "[" + uri.host + "]") + ":" + std::to_string(uri.port);
     }
     void ReadAnswer()
     {
@@ -132,7 +138,7 @@ private:
         if (status.find(" 3") == 8 && !header.Find("Location").empty())
             return Redirect(header.Find("Location"));
         if (status.find(" 101") != 8 || header.Find("Sec-WebSocket-Accept") != ProofFor(key))
-            return Fail(url.host + " opens no WebSocket: " + status);
+            return Fail(uri.host + " opens no WebSocket: " + status);
 
         alarm.Stop();
         isGreeted = true;
@@ -144,17 +150,18 @@ private:
     }
     void Redirect(std::string_view place)
     {
-        Result<Url> next = url.Resolve(place);
+        Result<Uri> next = Uri::Parse((place.starts_with('/') ? uri.scheme + "://" + HostHeader() : "") +
+                                      std::string(place));
         if (!next)
             return Fail(next.ErrorText());
         if (next->scheme.starts_with("http"))
             next->scheme.replace(0, 4, "ws");
-        if (++redirects > mostRedirects || (next->scheme != "wss" && next->scheme != url.scheme))
-            return Fail(url.host + " redirects to " + next->text);
+        if (++redirects > mostRedirects || (next->scheme != "wss" && next->scheme != uri.scheme))
+            return Fail(uri.host + " redirects to " + next->text);
         // The given address stands for the first host only.
-        if (next->host != url.host)
+        if (next->host != uri.host)
             instead = {};
-        url = *std::move(next);
+        uri = *std::move(next);
         tls.reset();
         socket = tcp::socket(NetworkThread::Context());
         Connect();
@@ -172,7 +179,7 @@ private:
         filled += size;
         const Result<size_t> taken = frames.Read({incoming.data(), filled});
         if (!taken)
-            return Fail(url.host + " sent " + taken.ErrorText());
+            return Fail(uri.host + " sent " + taken.ErrorText());
         std::copy(incoming.begin() + *taken, incoming.begin() + filled, incoming.begin());
         filled -= *taken;
         Read();
@@ -238,7 +245,7 @@ private:
         socket.close(ignored);
     }
 
-    Url url;
+    Uri uri;
     Endpoint instead;
     int redirects = 0;
     Alarm alarm{NetworkThread::Context()};
@@ -262,7 +269,7 @@ private:
 
 }
 
-std::shared_ptr<SocketLink> SocketLink::WebSocket(Url url, Endpoint instead)
+std::shared_ptr<SocketLink> SocketLink::WebSocket(Uri uri, Endpoint instead)
 {
-    return std::make_shared<WebSocketLink>(std::move(url), std::move(instead));
+    return std::make_shared<WebSocketLink>(std::move(uri), std::move(instead));
 }

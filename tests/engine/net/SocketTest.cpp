@@ -17,7 +17,7 @@ using namespace std::chrono_literals;
 class Line
 {
 public:
-    explicit Line(const Url& url, const Endpoint& instead = {}) : socket(Socket::WebSocket(url, instead))
+    explicit Line(const Uri& uri, const Endpoint& instead = {}) : socket(Socket::WebSocket(uri, instead))
     {
         Open();
     }
@@ -106,9 +106,9 @@ protected:
     }
     static void TearDownTestSuite() { peer.reset(); }
 
-    static Url PeerUrl(const std::string& path)
+    static Uri PeerUri(const std::string& path)
     {
-        return *Url::Parse("ws://127.0.0.1:" + std::to_string(peer->Port("websocket")) + path);
+        return *Uri::Parse("ws://127.0.0.1:" + std::to_string(peer->Port("websocket")) + path);
     }
 
     static std::unique_ptr<Peer> peer;
@@ -123,7 +123,7 @@ TEST_F(Sockets, WebSocketCarriesWholeMessages)
                                                Bytes(65535), Bytes(65536), Bytes(700000)};
     for (const char* path : {"/echo", "/redirect"})
     {
-        Line line(PeerUrl(path));
+        Line line(PeerUri(path));
         ASSERT_TRUE(line.WaitUntilOpen()) << line.WaitForEnd();
         line.Send(messages);
         EXPECT_EQ(line.WaitForMessages(messages.size()), messages);
@@ -133,7 +133,7 @@ TEST_F(Sockets, WebSocketCarriesWholeMessages)
 TEST_F(Sockets, WebSocketPutsFragmentsTogether)
 {
     const std::vector<std::string> messages = {"a message of some length"};
-    Line line(PeerUrl("/fragments"));
+    Line line(PeerUri("/fragments"));
     ASSERT_TRUE(line.WaitUntilOpen());
     line.Send(messages);
     EXPECT_EQ(line.WaitForMessages(1), messages);
@@ -150,26 +150,26 @@ TEST_F(Sockets, WebSocketTellsHowItEnds)
     };
     for (const auto& [path, end] : cases)
     {
-        Line line(PeerUrl(path));
+        Line line(PeerUri(path));
         ASSERT_TRUE(line.WaitUntilOpen());
         line.Send(messages);
         EXPECT_EQ(line.WaitForEnd(), end) << path;
     }
-    EXPECT_EQ(Line(PeerUrl("/never")).WaitForEnd(), "127.0.0.1 took too long to open");
+    EXPECT_EQ(Line(PeerUri("/never")).WaitForEnd(), "127.0.0.1 took too long to open");
 }
 
-TEST_F(Sockets, WebSocketChecksTheNameOfTheUrlAtAnyAddress)
+TEST_F(Sockets, WebSocketChecksTheNameOfTheUriAtAnyAddress)
 {
     const Endpoint place{"127.0.0.1", peer->Port("websocketTls")};
     const std::vector<std::string> messages = {"hello"};
-    Line line(*Url::Parse("wss://localhost/echo"), place);
+    Line line(*Uri::Parse("wss://localhost/echo"), place);
     ASSERT_TRUE(line.WaitUntilOpen()) << line.WaitForEnd();
     line.Send(messages);
     EXPECT_EQ(line.WaitForMessages(1), messages);
 
-    EXPECT_THAT(Line(*Url::Parse("wss://elsewhere.example/echo"), place).WaitForEnd(),
+    EXPECT_THAT(Line(*Uri::Parse("wss://elsewhere.example/echo"), place).WaitForEnd(),
                 testing::HasSubstr("certificate verify failed"));
-    EXPECT_THROW(Socket::WebSocket(*Url::Parse("http://localhost/")), std::logic_error);
+    EXPECT_THROW(Socket::WebSocket(*Uri::Parse("http://localhost/")), std::logic_error);
 }
 
 TEST_F(Sockets, TcpAndKcpCarryAllBytesInOrder)
@@ -195,7 +195,7 @@ TEST_F(Sockets, ClosedOnesStaySilent)
         bool isGone = false;
         std::atomic<uint32_t> heard = 0;
         {
-            Socket socket = Socket::WebSocket(PeerUrl("/echo"));
+            Socket socket = Socket::WebSocket(PeerUri("/echo"));
             const std::function<void()> talk = [&] {
                 EXPECT_FALSE(isGone);
                 socket.Send("x", talk);
@@ -219,7 +219,7 @@ TEST_F(Sockets, MayGoWithinTheirOwnCallback)
 {
     std::optional<Socket> socket;
     std::promise<void> done;
-    socket.emplace(SocketLink::WebSocket(PeerUrl("/echo"), {}));
+    socket.emplace(SocketLink::WebSocket(PeerUri("/echo"), {}));
     socket->Open({.opened =
                       [&] {
                           socket.reset();
