@@ -78,17 +78,14 @@ void Layer(benchmark::State& state)
     std::atomic<uint32_t> turns = 0;
     uint32_t frames = 0;
     Socket socket = Socket::WebSocket(*Uri::Parse("ws://127.0.0.1:" + std::to_string(pusher.Port())));
-    socket.Open({.opened = {},
-                 .received =
-                     [&](std::string_view bytes) {
-                         benchmark::DoNotOptimize(bytes.data());
-                         if (++frames % framesATurn == 0)
-                         {
-                             ++turns;
-                             turns.notify_one();
-                         }
-                     },
-                 .closed = {}});
+    socket.Open({.received = [&](std::string_view bytes) {
+        benchmark::DoNotOptimize(bytes.data());
+        if (++frames % framesATurn == 0)
+        {
+            ++turns;
+            turns.notify_one();
+        }
+    }});
     turns.wait(0);
     uint32_t seen = turns;
     for (auto turn : state)

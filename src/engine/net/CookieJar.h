@@ -8,11 +8,11 @@ struct Uri;
 
 struct Cookie
 {
-    std::string name;
-    std::string value;
+    std::string name = {};
+    std::string value = {};
     std::string path = "/";
     // A host; with a leading dot also those below it. Without one the cookie goes to every host.
-    std::string domain;
+    std::string domain = {};
 };
 
 // Cookies by domain and path; one owner, no lock.

@@ -19,12 +19,12 @@ struct Endpoint
 // What a socket tells. All calls come from the one network thread, one after the other.
 struct SocketEvents
 {
-    std::function<void()> opened;
+    std::function<void()> opened = {};
     // The bytes are gone after the call. WebSocket and UDP give whole messages; TCP and KCP give a stream in
     // pieces of any size.
-    std::function<void(std::string_view bytes)> received;
+    std::function<void(std::string_view bytes)> received = {};
     // The last call: the line ended, or never opened. The text is empty when the peer closed in good order.
-    std::function<void(const std::string& error)> closed;
+    std::function<void(const std::string& error)> closed = {};
 };
 
 class SocketLink;

@@ -195,8 +195,9 @@ TEST_F(Sockets, ClosedOnesStaySilent)
         bool isGone = false;
         std::atomic<uint32_t> heard = 0;
         {
+            std::function<void()> talk;
             Socket socket = Socket::WebSocket(PeerUri("/echo"));
-            const std::function<void()> talk = [&] {
+            talk = [&] {
                 EXPECT_FALSE(isGone);
                 socket.Send("x", talk);
             };
@@ -220,12 +221,9 @@ TEST_F(Sockets, MayGoWithinTheirOwnCallback)
     std::optional<Socket> socket;
     std::promise<void> done;
     socket.emplace(SocketLink::WebSocket(PeerUri("/echo"), {}));
-    socket->Open({.opened =
-                      [&] {
-                          socket.reset();
-                          done.set_value();
-                      },
-                  .received = {},
-                  .closed = {}});
+    socket->Open({.opened = [&] {
+        socket.reset();
+        done.set_value();
+    }});
     done.get_future().wait();
 }
