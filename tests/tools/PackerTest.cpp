@@ -34,7 +34,7 @@ protected:
 
 TEST_F(PackerTest, PacksEachKindUnderTheNameThatTheGameAsksFor)
 {
-    Author("settings/AppNameSettings.json", R"({"targets": []})");
+    Author("settings/LogSettings.json", R"({"info": true})");
     Author("texts/manifest.json", R"({"version": "1.0"})");
     Author("tables/Data/unit.json", R"([[1, -2.0, 1.5, "a", true, null, [300]]])");
     Author("templates/Elements/Build/build.json", R"({"name": "build"})");
@@ -45,7 +45,7 @@ TEST_F(PackerTest, PacksEachKindUnderTheNameThatTheGameAsksFor)
     const auto pack = Open("packaged/resources.pack");
     ASSERT_TRUE(pack);
     EXPECT_EQ(pack->Items().size(), 5u);
-    EXPECT_EQ(pack->Find("appnamesettings", AssetKind::Settings), R"({"targets": []})");
+    EXPECT_EQ(pack->Find("logsettings", AssetKind::Settings), R"({"info": true})");
     EXPECT_EQ(pack->Find("manifest", AssetKind::Text), R"({"version": "1.0"})");
     EXPECT_TRUE(pack->Find("elements/build/build", AssetKind::Template));
     EXPECT_TRUE(pack->Find("start", AssetKind::Scene));
@@ -83,13 +83,17 @@ TEST_F(PackerTest, TellsAllMistakesAndLeavesTheOldPack)
     Author("texts/a.txt", "new");
     Author("texts/A.md", "new");
     Author("setings/x.json", "{}");
-    Author("settings/x.json", "{\n  \"a\": 1,\n  b\n}");
+    Author("settings/LogSettings.json", "{\n  \"inf\": true\n}");
+    Author("settings/LogSetings.json", "{}");
+    Author("texts/b.json", "{\n  \"a\": 1,\n  b\n}");
     Author("tables/t.json", "[\n[1],\n2]");
     Author("server/Bundle/Android/map/needs.json", R"(["mapp"])");
     const std::string told = Run();
     for (const char* mistake :
          {"texts/a.txt: another file makes the text \"a\" too",
-          "\"setings\" is no kind of content; the nearest is \"settings\"", "settings/x.json: line 3, ",
+          "\"setings\" is no kind of content; the nearest is \"settings\"",
+          "LogSettings.json: line 2: LogSettings.inf is no field; the nearest is \"info\"",
+          "\"LogSetings\" is no class of settings; the nearest is \"LogSettings\"", "texts/b.json: line 3, ",
           "tables/t.json: line 3: ", "needs.json: \"mapp\" is no bundle; the nearest is \"map\"", "status 1"})
         EXPECT_NE(told.find(mistake), told.npos) << mistake << " is not in:\n" << told;
     EXPECT_EQ(Open("packaged/resources.pack")->Find("a", AssetKind::Text), "old");

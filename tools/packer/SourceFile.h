@@ -6,6 +6,7 @@
 #include "tools/packer/Mistakes.h"
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 // One authored file on its way into a pack: a step reads it and adds the assets that it makes of it.
@@ -31,6 +32,11 @@ public:
     void Add(AssetKind kind, const std::string& assetName, std::string content);
     // Name the line in the text where one is known: "line 3: ...".
     void Mistake(const std::string& text) const { mistakes.Add(path, text); }
+    void MistakenName(std::string_view wrong, const std::string& text,
+                      const std::vector<std::string_view>& valid) const
+    {
+        mistakes.AddName(path, wrong, text, valid);
+    }
 
 private:
     std::string path;
