@@ -1,0 +1,80 @@
+#include "engine/view/ui/Interface.h"
+
+#include "engine/base/Rounding.h"
+#include "engine/tree/SceneObject.h"
+#include "engine/view/DrawList.h"
+#include "engine/view/Screen.h"
+#include "engine/view/text/GlyphAtlas.h"
+#include "engine/view/ui/Canvas.h"
+#include "engine/view/ui/CanvasGroup.h"
+#include "engine/view/ui/Graphic.h"
+#include "engine/view/ui/LayoutGroup.h"
+#include "engine/view/ui/Rect.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Interface {
+
+namespace {
+
+RectI Intersection(RectI a, RectI b)
+{
+    const int32_t x = std::max(a.x, b.x);
+    const int32_t y = std::max(a.y, b.y);
+    return {x, y, std::max(std::min(a.MaxX(), b.MaxX()) - x, 0),
+            std::max(std::min(a.MaxY(), b.MaxY()) - y, 0)};
+}
+
+RectI PixelsOf(const Rect& rect)
+{
+    const Vec2f a = rect.ToPixels(rect.Low());
+    const Vec2f b = rect.ToPixels(rect.High());
+    const int32_t x = TruncToInt32(std::floor(std::min(a.x, b.x) + 0.5f));
+    const int32_t y = TruncToInt32(std::floor(std::min(a.y, b.y) + 0.5f));
+    return {x, y, TruncToInt32(std::abs(a.x - b.x) + 0.5f), TruncToInt32(std::abs(a.y - b.y) + 0.5f)};
+}
+
+// The object, then its children on top of it.
+void Paint(const SceneObject& object, DrawList& list, RectI clip, float alpha)
+{
+    if (const Rect* rect = object.Find<Rect>())
+    {
+        if (rect->fade)
+            alpha *= rect->fade->Alpha();
+        if (rect->graphic)
+            rect->graphic->Paint(list, clip, alpha);
+        if (rect->mask)
+            clip = Intersection(clip, PixelsOf(*rect));
+    }
+    if (alpha <= 0 || clip.width <= 0 || clip.height <= 0)
+        return;
+    for (size_t i = 0; i < object.ChildCount(); i++)
+        if (object.Child(i)->IsActive())
+            Paint(*object.Child(i), list, clip, alpha);
+}
+
+}
+
+const DrawList& Draw()
+{
+    static DrawList list;
+    LayoutGroup::ArrangeRequested();
+    const RectI screen = {0, 0, Screen::Size().x, Screen::Size().y};
+    // New glyphs may fill the glyph texture, which then starts anew and larger: what was drawn with it before
+    // is drawn again.
+    constexpr int enoughTries = 6;
+    for (int i = 0; i < enoughTries; i++)
+    {
+        const uint32_t glyphs = GlyphAtlas::Version();
+        list.Clear();
+        for (const Canvas* canvas : Canvas::All())
+            Paint(canvas->Object(), list, screen, 1);
+        if (glyphs == GlyphAtlas::Version())
+            break;
+    }
+    GlyphAtlas::Apply();
+    return list;
+}
+
+}
