@@ -3,10 +3,13 @@
 #include "engine/base/Life.h"
 #include "engine/base/Ref.h"
 
+#include <cstdint>
 #include <functional>
-#include <string>
+#include <memory>
 #include <string_view>
 
+class Routine;
+class RoutineRun;
 class SceneObject;
 struct ComponentType;
 
@@ -39,7 +42,9 @@ public:
 
     SceneObject& Object() const { return *object; }
     const ComponentType& Type() const { return *type; }
-    bool IsActive() const;
+    bool IsActive() const { return enabled; }
+    // The lower goes first in a frame: kept objects, then by first activation.
+    uint64_t CallOrder() const;
 
     // Timed calls run on scaled time, also while the object is inactive, and end with the component. Several
     // may be pending under one name; a delay of 0 runs in the next timed pass.
@@ -49,16 +54,23 @@ public:
     void CancelAllCalls();
     bool HasCalls(std::string_view name) const;
 
+    // Its first step runs inside this call, then one a frame, also while the object is inactive. It ends by
+    // itself, by the returned handle or with the component.
+    std::shared_ptr<RoutineRun> StartRoutine(Routine routine);
+    // Before the object goes back to a pool: no timed call and no routine may act on its next life.
+    void EndCallsAndRoutines();
+
     // Guards the callbacks that others keep of this component; ended after OnDestroy.
     Life life;
 
 private:
-    friend class SceneObject;
     friend class ObjectTree;
 
     SceneObject* object = nullptr;
     const ComponentType* type = nullptr;
+    uint64_t order = 0; // of first activation
     bool created = false;
     bool enabled = false;
     bool started = false;
+    bool ended = false;
 };

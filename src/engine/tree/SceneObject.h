@@ -20,6 +20,8 @@ public:
         World  // the object stays where it is
     };
 
+    ~SceneObject() override;
+
     // Active; at the root of the open scene unless a parent is given.
     static SceneObject* New(std::string name, SceneObject* parent = nullptr);
 
@@ -39,6 +41,7 @@ public:
     size_t ChildCount() const { return children.size(); }
     SceneObject* Child(size_t index) const { return children[index]; }
     size_t SiblingIndex() const;
+    // Past the end it becomes the last one.
     void SetSiblingIndex(size_t index);
 
     Vec3f LocalPosition() const { return localPosition; }
@@ -62,7 +65,9 @@ public:
     void Destroy();
     // Callbacks run and handles read as none at once; memory goes at the end of the frame all the same.
     void DestroyNow();
+    // Goes to the root of the scene, together with all below it.
     void KeepAcrossScenes();
+    bool IsKept() const;
 
     template <class T>
     T* Add()
@@ -70,6 +75,7 @@ public:
         return static_cast<T*>(Add(ComponentType::Of<T>()));
     }
     Component* Add(const ComponentType& type);
+    // Its callbacks run and its handle reads as none at once.
     void Remove(Component* component);
 
     // By exact class, base class or interface; the first in component order, or none.
@@ -122,21 +128,26 @@ public:
 private:
     friend class ObjectTree;
 
-    explicit SceneObject(std::string name);
+    explicit SceneObject(std::string name) : name(std::move(name)) {}
     void PlaceChanged();
 
     std::string name;
     int layer = 0;
     bool active = true;
     bool activeInHierarchy = false;
+    bool placed = false;  // a root that belongs to the scene; others are templates or still being made
+    bool kept = false;    // a root that outlives its scene
+    bool leaving = false; // at the end of the frame
+    bool ended = false;
 
     SceneObject* parent = nullptr;
-    std::vector<SceneObject*> children;
+    std::vector<SceneObject*> children; // owned
     std::vector<std::unique_ptr<Component>> components;
 
     Vec3f localPosition;
     Quat localRotation;
     Vec3f localScale = {1, 1, 1};
+    // While it is known, those of all ancestors are.
     mutable Mat4 localToWorld;
     mutable bool placeIsKnown = false;
     uint32_t placeVersion = 0;

@@ -1,0 +1,168 @@
+#pragma once
+
+#include "engine/base/Life.h"
+#include "engine/run/TaskState.h"
+
+#include <concepts>
+#include <type_traits>
+#include <utility>
+
+template <class T>
+class TaskPromise;
+
+// Work that finishes later: a coroutine, or something another thread completes (TaskSource). It runs at once
+// up to its first unfinished co_await and goes on in the main thread's pass of posted work. A failure reaches
+// the awaiter as its exception; who awaits nothing calls Detach, so that it is logged.
+//
+// A coroutine belongs to the first of its arguments, its object included, that is a Life or has a public
+// member `life`, and is destroyed when that ends while it waits.
+template <class T = void>
+class [[nodiscard]] Task
+{
+public:
+    using promise_type = TaskPromise<T>;
+
+    explicit Task(std::shared_ptr<TaskResult<T>> state) : state(std::move(state)) {}
+
+    bool IsDone() const { return state->IsDone(); }
+    // None unless it is done and failed.
+    std::exception_ptr Failure() const { return state->Failure(); }
+    // Only when it is done: the value, or its failure thrown.
+    T Result() const
+    {
+        if (!IsDone())
+            throw std::logic_error("the task is not done");
+        if (const auto failure = state->Failure())
+            std::rethrow_exception(failure);
+        if constexpr (std::is_copy_constructible_v<T>)
+            return *state->value;
+        else if constexpr (!std::is_void_v<T>)
+            return std::move(*state->value);
+    }
+    void Detach() const { state->LogFailure(); }
+
+    struct Awaiter;
+    Awaiter operator co_await() const { return {*this}; }
+
+private:
+    std::shared_ptr<TaskResult<T>> state;
+};
+
+template <class T>
+struct Task<T>::Awaiter
+{
+    Task task;
+
+    bool await_ready() const { return task.IsDone(); }
+    template <class Promise>
+    bool await_suspend(std::coroutine_handle<Promise> self) const
+    {
+        return self.promise().state->WaitFor(*task.state, self);
+    }
+    T await_resume() const { return task.Result(); }
+};
+
+template <class T>
+class TaskPromiseBase
+{
+public:
+    template <class... Args>
+    explicit TaskPromiseBase(const Args&... arguments)
+    {
+        (FindOwner(arguments), ...);
+    }
+
+    Task<T> get_return_object() const { return Task<T>(state); }
+    std::suspend_never initial_suspend() const noexcept { return {}; }
+    std::suspend_never final_suspend() const noexcept
+    {
+        state->Publish();
+        return {};
+    }
+    void unhandled_exception() const
+    {
+        state->Claim();
+        state->SetFailure(std::current_exception());
+    }
+
+    std::shared_ptr<TaskResult<T>> state = std::make_shared<TaskResult<T>>();
+
+private:
+    template <class Argument>
+    void FindOwner(const Argument& argument)
+    {
+        if constexpr (std::same_as<Argument, Life>)
+            SetOwner(argument);
+        else if constexpr (requires { { argument.life } -> std::convertible_to<const Life&>; })
+            SetOwner(argument.life);
+    }
+    void SetOwner(const Life& life)
+    {
+        if (!state->owner)
+            state->owner = life.GetHandle();
+    }
+};
+
+template <class T>
+class TaskPromise : public TaskPromiseBase<T>
+{
+public:
+    using TaskPromiseBase<T>::TaskPromiseBase;
+
+    template <std::convertible_to<T> U>
+    void return_value(U&& result) const
+    {
+        this->state->Claim();
+        this->state->value.emplace(std::forward<U>(result));
+    }
+};
+
+template <>
+class TaskPromise<void> : public TaskPromiseBase<void>
+{
+public:
+    using TaskPromiseBase<void>::TaskPromiseBase;
+
+    void return_void() const { state->Claim(); }
+};
+
+// A task that a callback, a device or another thread completes: the first answer wins. Copies complete the
+// same task; when the last one goes without an answer, the task fails.
+template <class T = void>
+class TaskSource
+{
+public:
+    Task<T> GetTask() const { return Task<T>(hold->state); }
+
+    template <class... Value>
+    void Finish(Value&&... value) const
+    {
+        if (!hold->state->Claim())
+            return;
+        if constexpr (!std::is_void_v<T>)
+            hold->state->value.emplace(std::forward<Value>(value)...);
+        hold->state->Publish();
+    }
+    void Fail(std::exception_ptr error) const
+    {
+        if (!hold->state->Claim())
+            return;
+        hold->state->SetFailure(std::move(error));
+        hold->state->Publish();
+    }
+
+private:
+    struct Hold
+    {
+        std::shared_ptr<TaskResult<T>> state = std::make_shared<TaskResult<T>>();
+
+        ~Hold()
+        {
+            if (!state->Claim())
+                return;
+            state->SetFailure(std::make_exception_ptr(std::runtime_error("the task was never answered")));
+            state->Publish();
+        }
+    };
+    std::shared_ptr<Hold> hold = std::make_shared<Hold>();
+};

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/base/Log.h"
+#include "engine/tree/Component.h"
+
+#include <cstdint>
+#include <vector>
+
+// The active components that override one per-frame callback, packed in calling order.
+class CallList
+{
+public:
+    void Add(Component& component);
+    // Somebody in the list may have become inactive.
+    void MarkLeavers() { hasLeavers = true; }
+    // The calling order of some has changed.
+    void MarkMoved() { hasMoved = true; }
+
+    template <class Call>
+    void Run(const char* where, Call call)
+    {
+        Settle();
+        // Whoever joins during the run waits among the newcomers.
+        for (const Entry& entry : entries)
+            if (entry.component->IsActive())
+                RunGuarded(where, call, *entry.component);
+    }
+
+    // Inactive ones leave, new ones take their places. Never during a run.
+    void Settle();
+
+private:
+    struct Entry
+    {
+        uint64_t order;
+        Component* component;
+
+        friend bool operator<(const Entry& a, const Entry& b) { return a.order < b.order; }
+        friend bool operator==(const Entry& a, const Entry& b) { return a.order == b.order; }
+    };
+
+    std::vector<Entry> entries;
+    std::vector<Entry> newcomers;
+    bool hasLeavers = false;
+    bool hasMoved = false;
+};

@@ -1,0 +1,47 @@
+#include "engine/tree/Component.h"
+
+#include "engine/run/Routines.h"
+#include "engine/run/TimedCalls.h"
+#include "engine/tree/SceneObject.h"
+
+uint64_t Component::CallOrder() const
+{
+    return object->IsKept() ? order : order | uint64_t(1) << 63;
+}
+
+void Component::CallLater(std::string_view name, float seconds, std::function<void()> call)
+{
+    TimedCalls::Once(life, name, seconds, std::move(call));
+}
+
+void Component::CallRepeating(std::string_view name, float firstSeconds, float period,
+                              std::function<void()> call)
+{
+    TimedCalls::Repeat(life, name, firstSeconds, period, std::move(call));
+}
+
+void Component::CancelCalls(std::string_view name)
+{
+    TimedCalls::Cancel(life, name);
+}
+
+void Component::CancelAllCalls()
+{
+    TimedCalls::CancelAll(life);
+}
+
+bool Component::HasCalls(std::string_view name) const
+{
+    return TimedCalls::IsPending(life, name);
+}
+
+std::shared_ptr<RoutineRun> Component::StartRoutine(Routine routine)
+{
+    return Routines::Start(life, std::move(routine));
+}
+
+void Component::EndCallsAndRoutines()
+{
+    TimedCalls::CancelAll(life);
+    Routines::StopAll(life);
+}
