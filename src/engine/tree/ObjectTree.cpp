@@ -129,6 +129,12 @@ void ObjectTree::Move(SceneObject& object, SceneObject* parent)
     Refresh(object);
 }
 
+void ObjectTree::TellMoved(SceneObject& object)
+{
+    WalkChanging(object.components, [](Component& component)
+                 { RunGuarded("OnParentChange", [&component] { component.OnParentChange(); }); });
+}
+
 void ObjectTree::Keep(SceneObject& object)
 {
     if (object.parent)

@@ -45,6 +45,7 @@ private:
 
     std::vector<SceneObject*>& SiblingsOf(const SceneObject& object);
     void Move(SceneObject& object, SceneObject* parent);
+    void TellMoved(SceneObject& object);
     void Keep(SceneObject& object);
 
     void End(SceneObject& object);

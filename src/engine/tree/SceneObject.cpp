@@ -33,11 +33,12 @@ void SceneObject::SetParent(SceneObject* newParent, Keep keep)
     const Vec3f scale = Scale();
     ObjectTree::Get().Move(*this, newParent);
     if (keep == Keep::Local)
-        return;
+        return ObjectTree::Get().TellMoved(*this);
     const Vec3f outer = newParent ? newParent->Scale() : Vec3f{1, 1, 1};
     const auto within = [](float whole, float part) { return part == 0 ? 0 : whole / part; };
     localScale = {within(scale.x, outer.x), within(scale.y, outer.y), within(scale.z, outer.z)};
     SetPlace(position, rotation);
+    ObjectTree::Get().TellMoved(*this);
 }
 
 size_t SceneObject::SiblingIndex() const
@@ -54,6 +55,7 @@ void SceneObject::SetSiblingIndex(size_t index)
         return;
     siblings.erase(found);
     siblings.insert(siblings.begin() + std::min(index, siblings.size()), this);
+    ObjectTree::Get().TellMoved(*this);
 }
 
 void SceneObject::Destroy()

@@ -1,6 +1,7 @@
 #include "engine/view/ui/Interface.h"
 
 #include "engine/base/Rounding.h"
+#include "engine/tree/ObjectTree.h"
 #include "engine/tree/SceneObject.h"
 #include "engine/view/DrawList.h"
 #include "engine/view/Screen.h"
@@ -8,6 +9,7 @@
 #include "engine/view/ui/Canvas.h"
 #include "engine/view/ui/CanvasGroup.h"
 #include "engine/view/ui/Graphic.h"
+#include "engine/view/ui/Gui.h"
 #include "engine/view/ui/LayoutGroup.h"
 #include "engine/view/ui/Rect.h"
 
@@ -60,6 +62,8 @@ const DrawList& Draw()
 {
     static DrawList list;
     LayoutGroup::ArrangeRequested();
+    Gui::BeginFrame();
+    ObjectTree::Get().DrawGui();
     const RectI screen = {0, 0, Screen::Size().x, Screen::Size().y};
     // New glyphs may fill the glyph texture, which then starts anew and larger: what was drawn with it before
     // is drawn again.
@@ -70,6 +74,7 @@ const DrawList& Draw()
         list.Clear();
         for (const Canvas* canvas : Canvas::All())
             Paint(canvas->Object(), list, screen, 1);
+        Gui::Paint(list);
         if (glyphs == GlyphAtlas::Version())
             break;
     }

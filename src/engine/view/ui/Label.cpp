@@ -3,11 +3,10 @@
 #include "engine/base/FieldTable.h"
 #include "engine/tree/SceneObject.h"
 #include "engine/view/text/GlyphAtlas.h"
+#include "engine/view/text/TextMesh.h"
 #include "engine/view/ui/Outline.h"
 #include "engine/view/ui/Rect.h"
 #include "engine/view/ui/TextEffect.h"
-
-#include <cmath>
 
 const FieldTable& Label::Fields()
 {
@@ -100,33 +99,10 @@ bool Label::IsOutdated() const
     return glyphVersion != GlyphAtlas::Version();
 }
 
-void Label::AddGlyphs(std::vector<FlatVertex>& corners, float growth, uint32_t color) const
+void Label::AddText(std::vector<FlatVertex>& corners, float growth, uint32_t color) const
 {
-    const float scale = PixelScale();
-    Font& drawn = GetFont();
-    const std::shared_ptr<const ShapedText> shaped = drawn.Shape(text);
-    const TextLayout& placed = Layout();
-    const float drop = placed.BaselineDrop(drawn);
-    for (size_t i = 0; i < shaped->characters.size(); i++)
-    {
-        const ShapedText::Character& character = shaped->characters[i];
-        const TextLayout::Character& place = placed.Characters()[i];
-        // Up and down whole pixels keep the baseline sharp, quarters of one the gaps between letters even.
-        const float x = std::round((place.x + character.offset.x * size) * scale * 4) / 4;
-        const float y = std::round((place.y - drop + character.offset.y * size) * scale);
-        const float column = std::floor(x);
-        GlyphAtlas::Place glyph;
-        if (character.point > U' ')
-            glyph =
-                GlyphAtlas::Get(drawn, character.glyph, size * scale, growth * scale, int((x - column) * 4));
-        const Vec2f low = (Vec2f{column, y} + glyph.low) / scale;
-        const Vec2f high = low + glyph.size / scale;
-        const FlatVertex upperLeft = {{low.x, high.y}, {glyph.uvLow.x, glyph.uvHigh.y}, color};
-        const FlatVertex upperRight = {high, glyph.uvHigh, color};
-        const FlatVertex lowerRight = {{high.x, low.y}, {glyph.uvHigh.x, glyph.uvLow.y}, color};
-        const FlatVertex lowerLeft = {low, glyph.uvLow, color};
-        corners.insert(corners.end(), {upperLeft, upperRight, lowerRight, upperLeft, lowerRight, lowerLeft});
-    }
+    AddGlyphs(corners, GetFont(), *GetFont().Shape(text), Layout(),
+              {.size = size, .pixelsPerUnit = PixelScale(), .growth = growth, .color = color});
 }
 
 void Label::Build(Shape& shape)
@@ -134,7 +110,7 @@ void Label::Build(Shape& shape)
     glyphVersion = GlyphAtlas::Version();
     const float growth = Font::Growth(style) * size;
     mesh.clear();
-    AddGlyphs(mesh, growth, PackedColor());
+    AddText(mesh, growth, PackedColor());
 
     std::vector<FlatVertex> below;
     const Outline* outline = Object().Find<Outline>();
@@ -142,7 +118,7 @@ void Label::Build(Shape& shape)
     {
         Color color = outline->GetColor();
         color.a *= GetColor().a;
-        AddGlyphs(below, growth + outline->Width(), PackColor(color));
+        AddText(below, growth + outline->Width(), PackColor(color));
         for (size_t i = 0; i < below.size(); i++)
             below[i].position -= mesh[i / 6 * 6].position;
     }

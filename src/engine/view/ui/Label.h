@@ -43,7 +43,7 @@ protected:
 
 private:
     void Change();
-    void AddGlyphs(std::vector<FlatVertex>& corners, float growth, uint32_t color) const;
+    void AddText(std::vector<FlatVertex>& corners, float growth, uint32_t color) const;
 
     std::string text;
     Ref<Font> font;

@@ -5,6 +5,7 @@
 #include "engine/view/Input.h"
 #include "engine/view/ui/Canvas.h"
 #include "engine/view/ui/Graphic.h"
+#include "engine/view/ui/Gui.h"
 #include "engine/view/ui/PointerHandler.h"
 #include "engine/view/ui/Rect.h"
 
@@ -53,6 +54,8 @@ bool VisitAt(const SceneObject& object, Vec2f pixel, const Visit& visit)
 template <class Visit>
 void VisitAt(Vec2f pixel, const Visit& visit)
 {
+    if (Gui::IsOver(pixel))
+        return;
     const std::vector<Canvas*>& canvases = Canvas::All();
     for (size_t i = canvases.size(); i-- > 0;)
         if (VisitAt(canvases[i]->Object(), pixel, visit))
@@ -181,7 +184,7 @@ std::vector<Hit> Raycast(Vec2f pixel)
 
 bool IsOverInterface(Vec2f pixel)
 {
-    return Topmost(pixel) != nullptr;
+    return Gui::IsOver(pixel) || Topmost(pixel);
 }
 
 void DropPress(int id)
