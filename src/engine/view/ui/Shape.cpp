@@ -27,12 +27,6 @@ void Shape::AddPolygon(const std::vector<FlatVertex>& corners)
         order.insert(order.end(), {first, first + i - 1, first + i});
 }
 
-uint32_t PackColor(Color color)
-{
-    const auto byte = [](float part) { return uint32_t(Clamp01(part) * 255 + 0.5f); };
-    return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a) << 24;
-}
-
 uint32_t WithAlpha(uint32_t packed, float alpha)
 {
     return (packed & 0xFFFFFF) | uint32_t(float(packed >> 24) * Clamp01(alpha) + 0.5f) << 24;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Color.h"
 #include "engine/view/DrawList.h"
+#include "engine/view/Material.h"
 
 #include <vector>
 
@@ -17,6 +17,5 @@ struct Shape
     void AddPolygon(const std::vector<FlatVertex>& corners);
 };
 
-// Clamped, red in the lowest byte.
-uint32_t PackColor(Color color);
+// A packed colour, less solid.
 uint32_t WithAlpha(uint32_t packed, float alpha);

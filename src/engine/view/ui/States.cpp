@@ -14,14 +14,25 @@ constexpr float releaseSeconds = 0.12f;
 
 Color Mix(Color a, Color b, float t)
 {
+    if (t >= 1)
+        return b;
     return {Lerp(a.r, b.r, t), Lerp(a.g, b.g, t), Lerp(a.b, b.b, t), Lerp(a.a, b.a, t)};
 }
 
+// What a part shows in a state; none when no state says anything about it.
 template <class T>
-void TakeOver(std::optional<T>& value, const std::optional<T>& atRest)
+std::optional<T> Wanted(const StatePart& part, ControlState state, std::optional<T> StateLook::* member,
+                        T own)
 {
-    if (!value)
-        value = atRest;
+    const StateLook* looks[] = {&part.rest, &part.hover, &part.pressed, &part.disabled, &part.selected};
+    if (const std::optional<T>& said = looks[size_t(state)]->*member)
+        return said;
+    if (part.rest.*member)
+        return part.rest.*member;
+    for (const StateLook* look : looks)
+        if (look->*member)
+            return own;
+    return std::nullopt;
 }
 
 }
@@ -58,18 +69,6 @@ const FieldTable& States::Fields()
     return table;
 }
 
-StateLook States::LookOf(const StatePart& part) const
-{
-    const StateLook* looks[] = {&part.rest, &part.hover, &part.pressed, &part.disabled, &part.selected};
-    StateLook look = *looks[size_t(state)];
-    TakeOver(look.color, part.rest.color);
-    TakeOver(look.shift, part.rest.shift);
-    TakeOver(look.scale, part.rest.scale);
-    TakeOver(look.alpha, part.rest.alpha);
-    TakeOver(look.shown, part.rest.shown);
-    return look;
-}
-
 void States::Show(ControlState value)
 {
     if (value == state)
@@ -84,6 +83,8 @@ void States::Show(ControlState value)
 
 void States::OnEnable()
 {
+    if (own.size() != parts.size())
+        Remember();
     elapsed = seconds = 0;
     for (size_t i = 0; i < parts.size(); i++)
         Apply(i, 1);
@@ -99,31 +100,45 @@ void States::OnUpdate()
         Apply(i, 1 - left * left);
 }
 
+// The parts as they were made.
+void States::Remember()
+{
+    own.assign(parts.size(), {});
+    for (size_t i = 0; i < parts.size(); i++)
+    {
+        const SceneObject* part = parts[i].part.Get();
+        own[i].isShown = part && part->IsActive();
+        if (const Graphic* graphic = part ? part->Find<Graphic>() : nullptr)
+            own[i].color = graphic->GetColor();
+    }
+    now = before = own;
+}
+
 void States::Apply(size_t index, float progress)
 {
-    SceneObject* part = parts[index].part.Get();
+    const StatePart& looks = parts[index];
+    SceneObject* part = looks.part.Get();
     if (!part)
         return;
-    now.resize(parts.size());
-    before.resize(parts.size());
-    const StateLook look = LookOf(parts[index]);
+    Graphic* graphic = part->Find<Graphic>();
     const Applied& from = before[index];
     Applied& shown = now[index];
-    if (look.shown)
-        part->SetActive(*look.shown);
-    if (Graphic* graphic = look.color ? part->Find<Graphic>() : nullptr)
-        graphic->SetColor(shown.color = Mix(from.color, *look.color, progress));
-    if (Rect* rect = look.shift ? part->Find<Rect>() : nullptr)
+    if (const auto wanted = Wanted(looks, state, &StateLook::shown, own[index].isShown))
+        part->SetActive(*wanted);
+    if (const auto wanted = Wanted(looks, state, &StateLook::color, own[index].color); wanted && graphic)
+        graphic->SetColor(shown.color = Mix(from.color, *wanted, progress));
+    if (const auto wanted = Wanted(looks, state, &StateLook::shift, Vec2f()))
     {
-        const Vec2f shift = Lerp(from.shift, *look.shift, progress);
+        Rect* rect = part->FindOrAdd<Rect>();
+        const Vec2f shift = Lerp(from.shift, *wanted, progress);
         rect->SetPosition(rect->Position() + shift - shown.shift);
         shown.shift = shift;
     }
-    if (look.scale)
+    if (const auto wanted = Wanted(looks, state, &StateLook::scale, 1.0f))
     {
-        shown.scale = Lerp(from.scale, *look.scale, progress);
+        shown.scale = Lerp(from.scale, *wanted, progress);
         part->SetLocalScale({shown.scale, shown.scale, 1});
     }
-    if (look.alpha)
-        part->FindOrAdd<CanvasGroup>()->SetAlpha(shown.alpha = Lerp(from.alpha, *look.alpha, progress));
+    if (const auto wanted = Wanted(looks, state, &StateLook::alpha, 1.0f))
+        part->FindOrAdd<CanvasGroup>()->SetAlpha(shown.alpha = Lerp(from.alpha, *wanted, progress));
 }

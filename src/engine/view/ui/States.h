@@ -19,8 +19,8 @@ enum class ControlState : uint8_t
     Selected
 };
 
-// How one part of a control looks in one state. What is left out is as at rest; what is left out there too
-// is never touched.
+// How one part of a control looks in one state. What is left out is as at rest, and what is left out there
+// too is as the part itself was made.
 struct StateLook
 {
     static const FieldTable& Fields();
@@ -69,11 +69,13 @@ private:
         Vec2f shift;
         float scale = 1;
         float alpha = 1;
+        bool isShown = true;
     };
+    void Remember();
     void Apply(size_t index, float progress);
-    StateLook LookOf(const StatePart& part) const;
 
     std::vector<StatePart> parts;
+    std::vector<Applied> own;
     std::vector<Applied> before;
     std::vector<Applied> now;
     ControlState state = ControlState::Rest;

@@ -112,7 +112,7 @@ void TextField::OnEnable()
 size_t TextField::PlaceAt(Vec2f pixel) const
 {
     if (!label)
-        return 0;
+        return edit.Points().size();
     const float x = label->Object().FindOrAdd<Rect>()->FromPixels(pixel).x;
     size_t place = 0;
     for (const TextLayout::Character& character : label->Layout().Characters())

@@ -37,13 +37,13 @@ TEST_F(RectTest, AnchorsMarginsAndPivotPlaceTheBox)
     for (const Case& one : cases)
     {
         SCOPED_TRACE(one.name);
-        const Json fields = Json::Object({{"anchorMin", Json::Array({one.anchorMin.x, one.anchorMin.y})},
-                                          {"anchorMax", Json::Array({one.anchorMax.x, one.anchorMax.y})},
-                                          {"pivot", Json::Array({one.pivot.x, one.pivot.y})},
-                                          {"position", Json::Array({one.position.x, one.position.y})},
-                                          {"size", Json::Array({one.size.x, one.size.y})},
-                                          {"margins", Json::Array({one.margins.x, one.margins.y, one.margins.z,
-                                                                   one.margins.w})}});
+        const Json fields = Json::Object(
+            {{"anchorMin", Json::Array({one.anchorMin.x, one.anchorMin.y})},
+             {"anchorMax", Json::Array({one.anchorMax.x, one.anchorMax.y})},
+             {"pivot", Json::Array({one.pivot.x, one.pivot.y})},
+             {"position", Json::Array({one.position.x, one.position.y})},
+             {"size", Json::Array({one.size.x, one.size.y})},
+             {"margins", Json::Array({one.margins.x, one.margins.y, one.margins.z, one.margins.w})}});
         Rect* rect = SceneObject::New("Child", parent)->Add<Rect>();
         FieldContext context;
         Rect::Fields().Read(rect, fields, context);
@@ -96,7 +96,7 @@ TEST_F(RectTest, CanvasScalesByWidthAndHeight)
         Vec2f screen;
         float match;
         float scale;
-    } const screens[] = {{{1280, 720}, 0, 1},       {{2560, 1440}, 0.3f, 2},     {{2400, 1080}, 1, 1.5f},
+    } const screens[] = {{{1280, 720}, 0, 1},       {{2560, 1440}, 0.3f, 2},      {{2400, 1080}, 1, 1.5f},
                          {{2400, 1080}, 0, 1.875f}, {{2560, 720}, 0.5f, 1.4142f}, {{2560, 720}, 7, 1}};
     for (const auto& one : screens)
         EXPECT_NEAR(Canvas::ScaleFor({1280, 720}, one.screen, one.match), one.scale, 0.001f);
