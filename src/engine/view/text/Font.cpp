@@ -19,6 +19,9 @@ namespace {
 constexpr const char* systemFonts[] = {"/usr/share/fonts/truetype/wqy/wqy-microhei.ttc",
                                        "/usr/share/fonts/wqy-microhei/wqy-microhei.ttc",
                                        "/usr/local/share/fonts/wqy-microhei.ttc"};
+// Up to this size in pixels glyphs are fitted to the pixel rows; above it nobody sees the difference, and the
+// fitting takes its time to begin with.
+constexpr float fittedSize = 32;
 // A page shows some hundred texts; numbers that change leave many more behind.
 constexpr size_t keptTexts = 4096;
 
@@ -198,8 +201,9 @@ std::optional<Font::Corners> Font::GlyphCorners(char32_t point, float size, Font
 Font::Bitmap Font::Draw(uint32_t glyph, float size, float growth, float shift) const
 {
     Bitmap bitmap;
+    const FT_Int32 fitting = size <= fittedSize ? FT_LOAD_TARGET_LIGHT : FT_LOAD_NO_HINTING;
     if (!face || FT_Set_Char_Size(face->outlines, FT_F26Dot6(std::lround(size * 64)), 0, 72, 72) != 0 ||
-        FT_Load_Glyph(face->outlines, glyph, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) != 0)
+        FT_Load_Glyph(face->outlines, glyph, FT_LOAD_NO_BITMAP | fitting) != 0)
         return bitmap;
     FT_Glyph shape = nullptr;
     if (FT_Get_Glyph(face->outlines->glyph, &shape) != 0)

@@ -16,8 +16,10 @@ void AddGlyphs(std::vector<FlatVertex>& corners, Font& font, const ShapedText& t
         const ShapedText::Character& character = text.characters[i];
         const TextLayout::Character& place = layout.Characters()[i];
         // Up and down whole pixels keep the baseline sharp, quarters of one the gaps between letters even.
-        const float x = std::round((place.x + character.offset.x * style.size) * scale * 4) / 4;
-        const float y = std::round((place.y - drop + character.offset.y * style.size) * scale);
+        const float x =
+            std::round(((place.x + character.offset.x * style.size) * scale + style.pixelOffset.x) * 4) / 4;
+        const float y =
+            std::round((place.y - drop + character.offset.y * style.size) * scale + style.pixelOffset.y);
         const float column = std::floor(x);
         GlyphAtlas::Place glyph;
         if (character.point > U' ')

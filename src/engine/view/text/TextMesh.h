@@ -12,6 +12,8 @@ struct GlyphStyle
 {
     float size = 0;
     float pixelsPerUnit = 1;
+    // Of the origin from the whole pixel that it will be drawn on.
+    Vec2f pixelOffset;
     // An outline drawn round every glyph, in units.
     float growth = 0;
     uint32_t color = 0;

@@ -51,28 +51,38 @@ void Graphic::OnDisable()
         rect->graphic = nullptr;
 }
 
-bool Graphic::MustBuild(float scale)
+bool Graphic::MustBuild(PixelPlace place)
 {
+    const auto isSame = [&place](const PixelPlace& other) {
+        return place.scale == other.scale && Same(place.offset, other.offset);
+    };
     const Rect& box = Box();
-    const bool hasRested = scale == lastScale;
-    lastScale = scale;
+    const bool hasRested = isSame(lastPlace);
+    lastPlace = place;
     if (!isBuilt || IsOutdated() || !Identical(builtLow, box.Low()) || !Identical(builtHigh, box.High()))
         return true;
-    // What just grows or shrinks keeps its picture until it rests.
-    return IsSharp() && scale != builtScale && hasRested;
+    // What just moves or grows keeps its picture until it rests.
+    return IsSharp() && hasRested && !isSame(builtPlace);
 }
 
 void Graphic::Paint(DrawList& list, RectI clip, float alpha)
 {
     const float* m = Object().LocalToWorld().m;
-    const float scale = std::hypot(m[0], m[1]);
-    if (scale <= 0 || alpha <= 0)
+    Vec2f origin = {m[12], m[13]};
+    PixelPlace place = {.scale = std::hypot(m[0], m[1]), .offset = {}};
+    if (place.scale <= 0 || alpha <= 0)
         return;
-    if (MustBuild(scale))
+    if (IsSharp() && m[1] == 0)
+    {
+        const Vec2f exact = origin;
+        origin = {std::round(exact.x), std::round(exact.y)};
+        place.offset = exact - origin;
+    }
+    if (MustBuild(place))
     {
         builtLow = Box().Low();
         builtHigh = Box().High();
-        builtScale = scale;
+        builtPlace = place;
         isBuilt = true;
         shape.Clear();
         Build(shape);
@@ -82,9 +92,6 @@ void Graphic::Paint(DrawList& list, RectI clip, float alpha)
     if (shape.order.empty())
         return;
 
-    Vec2f origin = {m[12], m[13]};
-    if (IsSharp() && m[1] == 0)
-        origin = {std::round(origin.x), std::round(origin.y)};
     static std::vector<FlatVertex> onScreen;
     onScreen.clear();
     for (const FlatVertex& vertex : shape.vertices)

@@ -41,11 +41,18 @@ protected:
     Rect& Box() const;
     uint32_t PackedColor() const { return PackColor(color); }
     // Of the screen, for each unit of the object's own space.
-    float PixelScale() const { return builtScale; }
+    float PixelScale() const { return builtPlace.scale; }
+    // Of the object's origin from the whole pixel that it is drawn on.
+    Vec2f PixelOffset() const { return builtPlace.offset; }
     const Shape& Built() const { return shape; }
 
 private:
-    bool MustBuild(float scale);
+    struct PixelPlace
+    {
+        float scale = 1;
+        Vec2f offset;
+    };
+    bool MustBuild(PixelPlace place);
 
     Color color;
     bool touchable = true;
@@ -54,6 +61,6 @@ private:
     bool isBuilt = false;
     Vec2f builtLow;
     Vec2f builtHigh;
-    float builtScale = 1;
-    float lastScale = 0;
+    PixelPlace builtPlace;
+    PixelPlace lastPlace;
 };

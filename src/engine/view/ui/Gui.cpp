@@ -276,7 +276,7 @@ void Paint(DrawList& list)
         TextLayout layout = Broken(item.text, item.area.width);
         layout.Align(low, high, {0, 1});
         AddGlyphs(corners, Font::Default(), *Font::Default().Shape(item.text), layout,
-                  {.size = fontSize, .color = color});
+                  {.size = fontSize, .pixelOffset = {}, .color = color});
         for (uint32_t i = 0; i < corners.size(); i++)
             order.push_back(i);
         list.Use(&GlyphAtlas::GetTexture(), ClipOf(item.clip));

@@ -102,7 +102,11 @@ bool Label::IsOutdated() const
 void Label::AddText(std::vector<FlatVertex>& corners, float growth, uint32_t color) const
 {
     AddGlyphs(corners, GetFont(), *GetFont().Shape(text), Layout(),
-              {.size = size, .pixelsPerUnit = PixelScale(), .growth = growth, .color = color});
+              {.size = size,
+               .pixelsPerUnit = PixelScale(),
+               .pixelOffset = PixelOffset(),
+               .growth = growth,
+               .color = color});
 }
 
 void Label::Build(Shape& shape)
