@@ -27,14 +27,17 @@ function(room_test path)
     add_test(NAME ${path} COMMAND test-${name})
 endfunction()
 
+# Go works on Debian's packages alone; its tools never reach out for others.
+set(GO ${CMAKE_COMMAND} -E env GO111MODULE=off GOPATH=/usr/share/gocode GOFLAGS=-buildvcs=false go)
+
 # go_program(<name> <folder>): a stand-in server or second implementation, built with Debian's Go packages.
 function(go_program name folder)
-    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.go)
+    # The folders beside it hold the packages that it shares with the others.
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/../*.go)
     set(program ${CMAKE_BINARY_DIR}/peers/${name})
     add_custom_command(
         OUTPUT ${program}
-        COMMAND ${CMAKE_COMMAND} -E env GO111MODULE=off GOPATH=/usr/share/gocode GOFLAGS=-buildvcs=false
-                go build -o ${program} ${folder}
+        COMMAND ${GO} build -o ${program} .
         DEPENDS ${sources}
         WORKING_DIRECTORY ${folder}
         VERBATIM)

@@ -74,7 +74,8 @@ double RealTime()
 
 int64_t RealMilliseconds()
 {
-    return static_cast<int64_t>(RealTime() * 1000);
+    // Rounded, since a sum of steps may fall just short of its millisecond.
+    return std::llround(RealTime() * 1000);
 }
 
 int64_t UnixSeconds()

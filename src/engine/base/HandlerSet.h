@@ -42,6 +42,16 @@ public:
         return std::get<std::function<void(Args...)>>(handlers) != nullptr;
     }
 
+    // Takes over the handlers that the other set has.
+    void Merge(const HandlerSet& other)
+    {
+        ((std::get<std::function<Signatures>>(other.handlers)
+              ? void(std::get<std::function<Signatures>>(handlers) =
+                         std::get<std::function<Signatures>>(other.handlers))
+              : void()),
+         ...);
+    }
+
     bool IsEmpty() const
     {
         return std::apply([](const auto&... handler) { return (!handler && ...); }, handlers);

@@ -39,46 +39,54 @@ void Json::Hold() const noexcept
         bits.node->holders.fetch_add(1, std::memory_order_relaxed);
 }
 
+static Json& ValueOf(Json& item)
+{
+    return item;
+}
+
+static Json& ValueOf(Json::Member& member)
+{
+    return member.second;
+}
+
 void Json::Release() noexcept
 {
-    // Nodes that nobody holds any more wait in a chain: however deep they are nested, the stack stays flat.
-    Node* waiting = nullptr;
-    const auto letGo = [&waiting](Json& json)
-    {
+    // A node is emptied from its end. When one of its children goes too, that one comes first and the outer
+    // one waits: however deep they are nested, the stack stays flat.
+    Node* node = nullptr;
+    const auto letGo = [&node](Json& json) {
         if (json.kind < Kind::Text || !json.bits.node)
             return;
-        Node* node = json.bits.node;
         json.kind = Kind::Missing;
+        Node* gone = json.bits.node;
         // The only holder needs no atomic write to know that it is the last.
-        if (node->holders.load(std::memory_order_acquire) != 1 &&
-            node->holders.fetch_sub(1, std::memory_order_acq_rel) != 1)
+        if (gone->holders.load(std::memory_order_acquire) != 1 &&
+            gone->holders.fetch_sub(1, std::memory_order_acq_rel) != 1)
             return;
-        node->next = waiting;
-        waiting = node;
+        if (gone->kind == Kind::Text)
+            ::operator delete(static_cast<TextNode*>(gone));
+        else
+            gone->next = std::exchange(node, gone);
+    };
+
+    const auto shrink = [&](auto* holder, auto& children) {
+        if (children.empty())
+        {
+            node = node->next;
+            delete holder;
+            return;
+        }
+        letGo(ValueOf(children.back()));
+        children.pop_back();
     };
 
     letGo(*this);
-    while (Node* node = waiting)
+    while (node)
     {
-        waiting = node->next;
-        const Kind nodeKind = node->kind;
-        if (nodeKind == Kind::Text)
-        {
-            ::operator delete(static_cast<TextNode*>(node));
-        }
-        else if (nodeKind == Kind::Array)
-        {
-            auto* array = static_cast<ArrayNode*>(node);
-            std::ranges::for_each(array->items, letGo);
-            delete array;
-        }
+        if (node->kind == Kind::Array)
+            shrink(static_cast<ArrayNode*>(node), static_cast<ArrayNode*>(node)->items);
         else
-        {
-            auto* object = static_cast<ObjectNode*>(node);
-            for (Json::Member& member : object->members)
-                letGo(member.second);
-            delete object;
-        }
+            shrink(static_cast<ObjectNode*>(node), static_cast<ObjectNode*>(node)->members);
     }
 }
 
@@ -231,8 +239,9 @@ bool operator==(const Json& a, const Json& b)
         return a.IsNone() && b.IsNone();
     if (a.IsNumber() && b.IsNumber())
     {
-        const auto number = [](const Json& json)
-        { return json.kind == Json::Kind::Int ? Value(json.bits.whole) : Value(json.bits.real); };
+        const auto number = [](const Json& json) {
+            return json.kind == Json::Kind::Int ? Value(json.bits.whole) : Value(json.bits.real);
+        };
         return Equivalent(number(a), number(b));
     }
     if (a.kind != b.kind)

@@ -5,8 +5,7 @@
 #include <limits>
 #include <stdexcept>
 
-namespace
-{
+namespace {
 
 enum Tag : uint8_t
 {

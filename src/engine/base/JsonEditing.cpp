@@ -38,7 +38,7 @@ Json Json::Set(std::string_view name, Json value) const
         return {};
     if (name.empty())
         return Set(Random::UniqueText(), std::move(value));
-    AsObject().Set(name, value);
+    AsObject().Set(std::string(name), value);
     return value;
 }
 
@@ -70,11 +70,10 @@ bool Json::RemoveAt(size_t index) const
 {
     if (index >= Count() || !Allows(kind, "RemoveAt", {}))
         return false;
-    const auto at = static_cast<std::ptrdiff_t>(index);
     if (IsArray())
-        AsArray().items.erase(AsArray().items.begin() + at);
+        AsArray().items.erase(AsArray().items.begin() + static_cast<std::ptrdiff_t>(index));
     else
-        AsObject().members.erase(AsObject().members.begin() + at);
+        AsObject().RemoveAt(index);
     return true;
 }
 
@@ -91,11 +90,13 @@ void Json::Clear() const
 {
     if ((!IsArray() && !IsObject()) || !Allows(kind, "Clear", {}))
         return;
-    // Emptied first: what the children's end sets off must not meet them again.
     if (IsArray())
-        std::exchange(AsArray().items, {});
-    else
-        std::exchange(AsObject().members, {});
+    {
+        AsArray().items.clear();
+        return;
+    }
+    AsObject().members.clear();
+    AsObject().places.clear();
 }
 
 Json Json::Clone() const
@@ -116,6 +117,7 @@ Json Json::Clone() const
         copy->members.reserve(Count());
         for (const Json::Member& member : AsObject().members)
             copy->members.emplace_back(member.first, member.second.Clone());
+        copy->places = AsObject().places;
         return holder;
     }
     return *this;

@@ -13,7 +13,7 @@ struct Json::Node
     std::atomic<uint32_t> holders{1};
     const Kind kind;
     bool frozen = false;
-    Node* next = nullptr; // while it waits to be freed
+    Node* next = nullptr; // that waits until this one is freed
 };
 
 // Never changes. The characters follow it in the same piece of memory.
@@ -36,24 +36,20 @@ struct Json::ObjectNode : Node
 {
     ObjectNode() : Node(Kind::Object) {}
 
-    // The size when there is none.
-    size_t Find(std::string_view name) const
-    {
-        size_t index = 0;
-        while (index < members.size() && members[index].first != name)
-            index++;
-        return index;
-    }
-    // Replaces in place.
-    void Set(std::string_view name, Json value)
-    {
-        if (const size_t index = Find(name); index < members.size())
-            members[index].second = std::move(value);
-        else
-            members.emplace_back(name, std::move(value));
-    }
+    // The number of members when there is none of the name.
+    size_t Find(std::string_view name) const;
+    // A member that is there is replaced in its place.
+    void Set(std::string name, Json value);
+    void RemoveAt(size_t index);
 
     std::vector<Member> members;
+
+    // Where each name stands, plus 1, by its hash; empty while a look through all members is faster. Only
+    // edits change it, so that a frozen object can be read on any thread.
+    std::vector<uint32_t> places;
+
+private:
+    void Index(size_t first);
 };
 
 inline Json::ObjectNode& Json::AsObject() const

@@ -67,7 +67,7 @@ private:
     bool Value(Json& out);
     bool Word(std::string_view word, Json value, Json& out);
     bool Number(Json& out);
-    bool String(std::string& out);
+    bool String(std::string_view& out);
     bool Escape(std::string& out);
     bool FourDigits(uint32_t& out);
     bool Array(Json& out);
@@ -79,6 +79,7 @@ private:
     const char* const end;
     const char* problem = "";
     int depth = 0;
+    // Holds a text that does not stand in the source as it is.
     std::string buffer;
 
     JsonPlaces* const places;
@@ -105,10 +106,13 @@ bool JsonParser::Value(Json& out)
         return done;
     }
     case '"':
-        if (!String(buffer))
+    {
+        std::string_view text;
+        if (!String(text))
             return false;
-        out = Json(buffer);
+        out = Json(text);
         return true;
+    }
     case 't':
         return Word("true", true, out);
     case 'f':
@@ -132,8 +136,7 @@ bool JsonParser::Word(std::string_view word, Json value, Json& out)
 bool JsonParser::Number(Json& out)
 {
     const char* stop = at;
-    const auto digits = [&]
-    {
+    const auto digits = [&] {
         const char* first = stop;
         while (stop != end && *stop >= '0' && *stop <= '9')
             stop++;
@@ -177,30 +180,31 @@ bool JsonParser::Number(Json& out)
     return true;
 }
 
-bool JsonParser::String(std::string& out)
+bool JsonParser::String(std::string_view& out)
 {
-    out.clear();
-    at++;
-    bool isAscii = true;
-    const char* done = at;
+    buffer.clear();
+    const char* done = ++at;
+    unsigned char all = 0;
     for (; at != end && *at != '"'; at++)
     {
         const auto c = static_cast<unsigned char>(*at);
+        all |= c;
         if (c < 0x20)
             return Fail("a control character in a text");
-        isAscii &= c < 0x80;
         if (c != '\\')
             continue;
-        out.append(done, at);
-        if (!Escape(out))
+        buffer.append(done, at);
+        if (!Escape(buffer))
             return false;
         done = at + 1;
     }
     if (at == end)
         return Fail("a text has no end");
-    out.append(done, at++);
-    if (!isAscii && !Text::IsWellFormed(out))
-        out = Text::FromPoints(Text::Points(out));
+    out = {done, at++};
+    if (!buffer.empty())
+        out = buffer.append(out);
+    if (all >= 0x80 && !Text::IsWellFormed(out))
+        out = buffer = Text::FromPoints(Text::Points(out));
     return true;
 }
 
@@ -261,7 +265,8 @@ bool JsonParser::Array(Json& out)
         NotePlace(out, node->items.size());
         if (!Value(node->items.emplace_back()))
             return false;
-    } while (Skip(','));
+    }
+    while (Skip(','));
     return Skip(']') || Fail("\",\" or \"]\" is expected");
 }
 
@@ -271,22 +276,25 @@ bool JsonParser::Object(Json& out)
     out = Json(node, Json::Kind::Object);
     if (Skip('}'))
         return true;
+    node->members.reserve(4);
     do
     {
         SkipSpace();
         if (at == end || *at != '"')
             return Fail("a name in quotes is expected");
-        std::string name;
-        if (!String(name))
+        std::string_view text;
+        if (!String(text))
             return false;
+        std::string name(text);
         NotePlace(out, node->Find(name));
         if (!Skip(':'))
             return Fail("\":\" is expected");
         Json value;
         if (!Value(value))
             return false;
-        node->Set(name, std::move(value));
-    } while (Skip(','));
+        node->Set(std::move(name), std::move(value));
+    }
+    while (Skip(','));
     return Skip('}') || Fail("\",\" or \"}\" is expected");
 }
 

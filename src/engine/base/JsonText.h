@@ -4,8 +4,7 @@
 #include <string_view>
 
 // What all writers of JSON-like text share.
-namespace JsonText
-{
+namespace JsonText {
 
 void AppendQuoted(std::string& out, std::string_view text);
 

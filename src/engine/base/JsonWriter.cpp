@@ -147,17 +147,14 @@ void JsonText::AppendQuoted(std::string& out, std::string_view text)
             continue;
         out += text.substr(done, i - done);
         done = i + 1;
+        // The letter that stands for each character, where there is one.
+        constexpr std::string_view characters = "\"\\\b\f\n\r\t";
+        constexpr std::string_view letters = "\"\\bfnrt";
         out += '\\';
-        if (c == '\n')
-            out += 'n';
-        else if (c == '\t')
-            out += 't';
-        else if (c == '\r')
-            out += 'r';
-        else if (c < 0x20)
-            out.append("u00").append(Text::Hex(text.substr(i, 1)));
+        if (const size_t found = characters.find(text[i]); found != characters.npos)
+            out += letters[found];
         else
-            out += text[i];
+            out.append("u00").append(Text::Hex(text.substr(i, 1)));
     }
     out += text.substr(done);
     out += '"';

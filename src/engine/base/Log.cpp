@@ -1,6 +1,10 @@
 #include "engine/base/Log.h"
 
+#include "engine/base/Clock.h"
+#include "engine/base/DatePattern.h"
+
 #include <algorithm>
+#include <cerrno>
 #include <cstdlib>
 #include <cxxabi.h>
 #include <fcntl.h>
@@ -66,6 +70,15 @@ void Deliver(const Log::Line& line)
             WriteTo(STDERR_FILENO, "A log sink failed\n");
         }
     }
+}
+
+std::shared_ptr<Log::Sink> Attach(Log::Sink sink)
+{
+    auto attached = std::make_shared<Log::Sink>(std::move(sink));
+    Output& output = GetOutput();
+    std::lock_guard lock(output.mutex);
+    output.sinks.push_back(attached);
+    return attached;
 }
 
 std::string CurrentExceptionType()
@@ -134,10 +147,7 @@ void Exception(std::exception_ptr error, std::string_view where)
 
 void AddSink(Sink sink)
 {
-    auto shared = std::make_shared<Sink>(std::move(sink));
-    Output& output = GetOutput();
-    std::lock_guard lock(output.mutex);
-    output.sinks.push_back(std::move(shared));
+    Attach(std::move(sink));
 }
 
 void AddFileSink(const std::string& path)
@@ -150,7 +160,9 @@ void AddFileSink(const std::string& path)
         Error("The log file {0} can't be written", path);
         return;
     }
-    AddSink([file](const Line& line) { WriteTo(file, PlainLine(line)); });
+    AddSink([file](const Line& line) {
+        WriteTo(file, DatePattern::Write(Clock::UnixSeconds()) + " " + PlainLine(line));
+    });
 }
 
 void SetConsole(bool on)
@@ -190,11 +202,7 @@ struct Capture::State
 
 Capture::Capture() : state(std::make_unique<State>())
 {
-    state->sink =
-        std::make_shared<Sink>([lines = &state->lines](const Line& line) { lines->push_back(line); });
-    Output& output = GetOutput();
-    std::lock_guard lock(output.mutex);
-    output.sinks.push_back(state->sink);
+    state->sink = Attach([lines = &state->lines](const Line& line) { lines->push_back(line); });
 }
 
 Capture::~Capture()

@@ -68,8 +68,10 @@ void CaughtException(std::string_view where);
 void Exception(std::exception_ptr error, std::string_view where);
 
 using Sink = std::function<void(const Line&)>;
-// A sink is called on the writing thread, one line at a time, and must not write to the log itself.
+// A sink is called on the writing thread, one line at a time, and must be quick. What it writes to the log
+// itself reaches the console only.
 void AddSink(Sink sink);
+// Begins the file anew; each line has its UTC time.
 void AddFileSink(const std::string& path);
 // Standard error, on at the start.
 void SetConsole(bool on);

@@ -1,4 +1,5 @@
 #include "engine/base/MessagePack.h"
+#include "engine/base/ValueBlock.h"
 
 #include <bit>
 #include <memory>
@@ -12,7 +13,14 @@ public:
     {
     }
 
-    bool Read(Value& slot);
+    bool Read(Value& slot)
+    {
+        if (at == end)
+            return Fail("the bytes end too early");
+        owed--;
+        const uint8_t tag = *at++;
+        return tag < 0x80 ? Put(slot, tag) : ReadLarger(slot, tag);
+    }
 
     size_t Position() const { return static_cast<size_t>(at - start); }
     Error Failure() const
@@ -56,6 +64,7 @@ private:
         return Left() < sizeof(T) ? Fail("a number is cut off") : then(Take<T>());
     }
 
+    bool ReadLarger(Value& slot, uint8_t tag);
     bool ReadTagged(Value& slot, uint8_t tag);
     bool ReadText(Value& slot, size_t size);
     bool ReadBytes(Value& slot, size_t size);
@@ -97,14 +106,8 @@ bool MessagePackReader::PutSigned(Value& slot, int64_t value)
     return Put(slot, value);
 }
 
-bool MessagePackReader::Read(Value& slot)
+bool MessagePackReader::ReadLarger(Value& slot, uint8_t tag)
 {
-    if (at == end)
-        return Fail("the bytes end too early");
-    owed--;
-    const uint8_t tag = *at++;
-    if (tag < 0x80)
-        return Put(slot, tag);
     if (tag >= 0xe0)
         return Put(slot, static_cast<int8_t>(tag));
     if (tag >= 0xc0)
@@ -207,9 +210,15 @@ bool MessagePackReader::ReadArray(Value& slot, size_t size)
     if (!Open(slot, Value::Kind::Array, size))
         return false;
     depth++;
+    bool holdsBlocks = false;
     for (Value& item : slot.Slots())
+    {
         if (!Read(item))
             return false;
+        holdsBlocks |= item.IsCounted();
+    }
+    if (slot.IsCounted())
+        slot.Block()->holdsBlocks = holdsBlocks;
     depth--;
     return true;
 }

@@ -94,17 +94,16 @@ void Value::Hold() const noexcept
 
 void Value::Release() noexcept
 {
-    // Lists that nobody holds any more wait in a chain: however deep they are nested, the stack stays flat.
-    Shared* waiting = nullptr;
-    const auto letGo = [&waiting](const Value& value)
-    {
+    // A list is emptied from its end. When one of its items is a list that goes too, that one comes first and
+    // the outer one waits: however deep they are nested, the stack stays flat.
+    Shared* list = nullptr;
+    const auto letGo = [&list](const Value& value) {
         Shared* block = value.Block();
         if (!block->LetGo())
             return;
         if (value.kind == Kind::Array || value.kind == Kind::Map)
         {
-            block->next = waiting;
-            waiting = block;
+            block->next = std::exchange(list, block);
             return;
         }
         if (value.kind == Kind::Object)
@@ -113,13 +112,12 @@ void Value::Release() noexcept
     };
 
     letGo(*this);
-    while (Shared* list = waiting)
+    while (list)
     {
-        waiting = list->next;
-        for (const Value *slot = list->Slots(), *end = slot + list->size; slot != end; slot++)
-            if (slot->IsCounted())
-                letGo(*slot);
-        ::operator delete(list);
+        if (list->size == 0 || !list->holdsBlocks)
+            ::operator delete(std::exchange(list, list->next));
+        else if (const Value& last = list->Slots()[--list->size]; last.IsCounted())
+            letGo(last);
     }
 }
 
@@ -159,18 +157,16 @@ Value Value::List(Kind kind, size_t slots)
     return Value(block, kind);
 }
 
-std::span<Value> Value::Slots() const
-{
-    return IsCounted() ? std::span(Block()->Slots(), Block()->size) : std::span<Value>();
-}
-
 void Value::OwnSlots(size_t capacity)
 {
     if (capacity == 0)
         return;
     const bool alone = IsCounted() && Block()->holders.load(std::memory_order_acquire) == 1;
     if (alone && Block()->capacity >= capacity)
+    {
+        Block()->holdsBlocks = true;
         return;
+    }
     const std::span<Value> old = Slots();
     Value list = List(kind, capacity);
     list.Block()->size = old.size();

@@ -9,11 +9,13 @@
 struct Value::Shared
 {
     std::atomic<uint32_t> holders{1};
+    // Of a list: false when no slot has a block of its own, so that nothing in it needs to be released.
+    bool holdsBlocks = true;
     size_t size = 0;
     union
     {
         size_t capacity; // of a list
-        Shared* next;    // while it waits to be freed
+        Shared* next;    // that waits until this list is freed
     };
 
     void* Content() { return this + 1; }
@@ -26,6 +28,11 @@ struct Value::Shared
                holders.fetch_sub(1, std::memory_order_acq_rel) == 1;
     }
 };
+
+inline std::span<Value> Value::Slots() const
+{
+    return IsCounted() ? std::span(Block()->Slots(), Block()->size) : std::span<Value>();
+}
 
 struct Value::ObjectBox
 {

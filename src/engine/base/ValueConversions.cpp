@@ -17,8 +17,7 @@ void Value::Refuse(std::string_view wanted) const
 
 int64_t Value::ToWhole(std::string_view wanted, int64_t min, int64_t max) const
 {
-    const auto inRange = [&](int64_t whole)
-    {
+    const auto inRange = [&](int64_t whole) {
         if (whole < min || whole > max)
             throw DataError(std::to_string(whole) + " is out of range for " + std::string(wanted));
         return whole;

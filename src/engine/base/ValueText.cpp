@@ -3,8 +3,7 @@
 
 void Value::AppendMasked(std::string& out) const
 {
-    const auto list = [&out](char open, char close, const auto& items, const auto& append)
-    {
+    const auto list = [&out](char open, char close, const auto& items, const auto& append) {
         out += open;
         for (const auto& item : items)
         {
@@ -30,16 +29,14 @@ void Value::AppendMasked(std::string& out) const
         list('[', ']', Items(), [&out](const Value& item) { item.AppendMasked(out); });
         break;
     case Kind::Map:
-        list('{', '}', Entries(),
-             [&out](const ValueEntry& entry)
-             {
-                 entry.first.AppendMasked(out);
-                 out += ':';
-                 if (entry.first.IsText() && JsonText::IsSecret(entry.first.TextView()))
-                     out += JsonText::blank;
-                 else
-                     entry.second.AppendMasked(out);
-             });
+        list('{', '}', Entries(), [&out](const ValueEntry& entry) {
+            entry.first.AppendMasked(out);
+            out += ':';
+            if (entry.first.IsText() && JsonText::IsSecret(entry.first.TextView()))
+                out += JsonText::blank;
+            else
+                entry.second.AppendMasked(out);
+        });
         break;
     case Kind::Object:
         out += "<object>";

@@ -16,8 +16,9 @@ bool BackgroundThread::Stop::Sleep(int milliseconds) const
 }
 
 BackgroundThread::BackgroundThread(std::function<void(const Stop&)> work)
-    : thread([work = std::move(work)](std::stop_token token)
-             { RunGuarded("background thread", work, Stop(std::move(token))); })
+    : thread([work = std::move(work)](std::stop_token token) {
+          RunGuarded("background thread", work, Stop(std::move(token)));
+      })
 {
 }
 

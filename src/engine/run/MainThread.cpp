@@ -6,8 +6,7 @@
 #include <mutex>
 #include <thread>
 
-namespace
-{
+namespace {
 
 // Static objects are made on the main thread, before any other one starts.
 const std::thread::id mainThread = std::this_thread::get_id();
@@ -45,15 +44,11 @@ Signal<const Log::Line&>& MainThread::LogWritten()
 {
     static auto& written = *new Signal<const Log::Line&>;
     static std::once_flag subscribed;
-    std::call_once(subscribed,
-                   []
-                   {
-                       Log::AddSink(
-                           [](const Log::Line& line)
-                           {
-                               if (!written.IsEmpty())
-                                   Post([line] { written.Raise(line); });
-                           });
-                   });
+    std::call_once(subscribed, [] {
+        Log::AddSink([](const Log::Line& line) {
+            if (!written.IsEmpty())
+                Post([line] { written.Raise(line); });
+        });
+    });
     return written;
 }

@@ -6,8 +6,7 @@
 #include <functional>
 
 // The road by which other threads hand finished work to the main thread.
-namespace MainThread
-{
+namespace MainThread {
 
 // Any thread. Jobs run in the order they were posted, each in its own guard.
 void Post(std::function<void()> job);

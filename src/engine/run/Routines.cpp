@@ -55,8 +55,7 @@ void RoutineRun::Advance()
     }
 }
 
-namespace
-{
+namespace {
 
 std::vector<std::shared_ptr<RoutineRun>>& Runs()
 {

@@ -34,8 +34,7 @@ private:
 
 // The routines that run by themselves: the first step inside Start, then one a frame, until their end or that
 // of their owner. A failing one is logged and ends alone.
-namespace Routines
-{
+namespace Routines {
 
 std::shared_ptr<RoutineRun> Start(Routine routine);
 std::shared_ptr<RoutineRun> Start(const Life& owner, Routine routine);

@@ -93,7 +93,9 @@ private:
     {
         if constexpr (std::same_as<Argument, Life>)
             SetOwner(argument);
-        else if constexpr (requires { { argument.life } -> std::convertible_to<const Life&>; })
+        else if constexpr (requires {
+                               { argument.life } -> std::convertible_to<const Life&>;
+                           })
             SetOwner(argument.life);
     }
     void SetOwner(const Life& life)

@@ -3,8 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/run/Queue.h"
 
-namespace
-{
+namespace {
 
 // The lists are never destroyed: other threads may complete tasks until the end of the process.
 

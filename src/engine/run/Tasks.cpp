@@ -4,8 +4,7 @@
 
 #include <algorithm>
 
-namespace
-{
+namespace {
 
 struct PendingDelay
 {
@@ -31,8 +30,7 @@ Task<> Tasks::Delay(double seconds)
 void Tasks::EndDelays()
 {
     std::erase_if(Delays(),
-                  [now = Clock::RealTime(), frame = Clock::FrameNumber()](const PendingDelay& delay)
-                  {
+                  [now = Clock::RealTime(), frame = Clock::FrameNumber()](const PendingDelay& delay) {
                       if (delay.due > now || delay.frame == frame)
                           return false;
                       delay.source.Finish();

@@ -12,8 +12,7 @@ public:
 };
 
 // Tasks made of others.
-namespace Tasks
-{
+namespace Tasks {
 
 template <class T>
 Task<std::decay_t<T>> Done(T&& value)
@@ -60,8 +59,7 @@ inline Task<> All(std::vector<Task<>> tasks)
 template <class T>
 Task<T> WithLimit(Task<T> task, double seconds)
 {
-    constexpr auto finishAfter = [](auto awaited, TaskSource<> either) -> Task<>
-    {
+    constexpr auto finishAfter = [](auto awaited, TaskSource<> either) -> Task<> {
         try
         {
             co_await awaited;

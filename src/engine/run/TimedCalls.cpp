@@ -11,8 +11,7 @@
 #include <unordered_map>
 #include <vector>
 
-namespace
-{
+namespace {
 
 struct Call
 {

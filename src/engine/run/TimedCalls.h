@@ -7,8 +7,7 @@
 
 // Calls that come later, on scaled time, in the frame's timed pass. Several may be pending under one name of
 // an owner; they end with it. A delay of 0 runs in the next pass, never inside the calling function.
-namespace TimedCalls
-{
+namespace TimedCalls {
 
 // Of nobody: it survives the end of the scene.
 void After(double seconds, std::function<void()> call);

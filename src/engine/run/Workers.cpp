@@ -10,8 +10,7 @@
 #include <thread>
 #include <vector>
 
-namespace
-{
+namespace {
 
 class Pool
 {

@@ -6,8 +6,7 @@
 #include <utility>
 
 // The process's one pool of worker threads. Any thread may queue.
-namespace Workers
-{
+namespace Workers {
 
 // A failing job is logged and never leaves its thread.
 void Queue(std::function<void()> job);
@@ -18,24 +17,22 @@ auto Run(F job)
 {
     using T = std::invoke_result_t<F&>;
     TaskSource<T> source;
-    Queue(
-        [source, job = std::move(job)]() mutable
+    Queue([source, job = std::move(job)]() mutable {
+        try
         {
-            try
+            if constexpr (std::is_void_v<T>)
             {
-                if constexpr (std::is_void_v<T>)
-                {
-                    job();
-                    source.Finish();
-                }
-                else
-                    source.Finish(job());
+                job();
+                source.Finish();
             }
-            catch (...)
-            {
-                source.Fail(std::current_exception());
-            }
-        });
+            else
+                source.Finish(job());
+        }
+        catch (...)
+        {
+            source.Fail(std::current_exception());
+        }
+    });
     return source.GetTask();
 }
 

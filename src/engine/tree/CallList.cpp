@@ -1,6 +1,7 @@
 #include "engine/tree/CallList.h"
 
 #include <algorithm>
+#include <iterator>
 
 void CallList::Add(Component& component)
 {
@@ -24,11 +25,11 @@ void CallList::Settle()
         return;
 
     std::sort(newcomers.begin(), newcomers.end());
-    const bool areYoungest = entries.empty() || entries.back() < newcomers.front();
-    const auto middle = entries.insert(entries.end(), newcomers.begin(), newcomers.end());
+    std::vector<Entry> all;
+    all.reserve(entries.size() + newcomers.size());
+    std::merge(entries.begin(), entries.end(), newcomers.begin(), newcomers.end(), std::back_inserter(all));
     newcomers.clear();
-    if (!areYoungest)
-        std::inplace_merge(entries.begin(), middle, entries.end());
+    entries.swap(all);
     // Who left and came back between two runs stands here twice.
     entries.erase(std::unique(entries.begin(), entries.end()), entries.end());
 }

@@ -13,58 +13,47 @@ struct ComponentType
 {
     std::string_view name;
     std::type_index id;
-    // None for a base class or an interface.
-    std::unique_ptr<Component> (*create)();
-    // Whether a component is of this class, derives from it or implements it.
-    bool (*includes)(const Component& component);
     // None for classes that content sets nothing on.
-    const FieldTable* fields;
-    bool updates;
-    bool updatesLate;
-    bool drawsGui;
+    const FieldTable* fields = nullptr;
+    // Whether a component is of this class, derives from it or implements it.
+    bool (*includes)(const Component& component) = nullptr;
+    // None for a base class or an interface.
+    std::unique_ptr<Component> (*create)() = nullptr;
+    // The per-frame callbacks that the class or a base of it overrides.
+    bool updates = false;
+    bool updatesLate = false;
+    bool drawsGui = false;
 
     template <class T>
-    static const ComponentType& Of();
+    static const ComponentType& Of()
+    {
+        static const ComponentType type = Describe<T>();
+        return type;
+    }
+
+private:
+    template <class T>
+    static ComponentType Describe();
 };
 
-// Whether a callback is no longer the empty one of Component.
-template <class Callback>
-constexpr bool Overrides(Callback)
-{
-    return !std::is_same_v<Callback, void (Component::*)()>;
-}
-
 template <class T>
-const ComponentType& ComponentType::Of()
+ComponentType ComponentType::Describe()
 {
-    constexpr auto fields = [] {
-        if constexpr (requires { T::Fields(); })
-            return &T::Fields();
-        else
-            return static_cast<const FieldTable*>(nullptr);
-    };
-    static const ComponentType type = []
+    ComponentType type = {.name = typeid(T).name(), .id = typeid(T)};
+    if constexpr (requires { T::Fields(); })
     {
-        ComponentType made = {
-            .name = fields() ? fields()->ClassName() : std::string_view(typeid(T).name()),
-            .id = typeid(T),
-            .create = nullptr,
-            .includes = [](const Component& component)
-            { return dynamic_cast<const T*>(&component) != nullptr; },
-            .fields = fields(),
-            .updates = false,
-            .updatesLate = false,
-            .drawsGui = false,
-        };
-        if constexpr (std::is_base_of_v<Component, T>)
-        {
-            if constexpr (std::is_default_constructible_v<T>)
-                made.create = [] { return std::unique_ptr<Component>(std::make_unique<T>()); };
-            made.updates = Overrides(&T::OnUpdate);
-            made.updatesLate = Overrides(&T::OnLateUpdate);
-            made.drawsGui = Overrides(&T::OnImmediateGui);
-        }
-        return made;
-    }();
+        type.fields = &T::Fields();
+        type.name = type.fields->ClassName();
+    }
+    type.includes = [](const Component& component) { return dynamic_cast<const T*>(&component) != nullptr; };
+    if constexpr (std::is_base_of_v<Component, T>)
+    {
+        using Callback = void (Component::*)();
+        type.updates = !std::is_same_v<decltype(&T::OnUpdate), Callback>;
+        type.updatesLate = !std::is_same_v<decltype(&T::OnLateUpdate), Callback>;
+        type.drawsGui = !std::is_same_v<decltype(&T::OnImmediateGui), Callback>;
+        if constexpr (std::is_default_constructible_v<T>)
+            type.create = [] { return std::unique_ptr<Component>(std::make_unique<T>()); };
+    }
     return type;
 }

@@ -7,8 +7,7 @@
 
 #include <algorithm>
 
-namespace
-{
+namespace {
 
 // Calls it with each item of a list that the call itself may change: whenever the item's place has moved, the
 // walk starts over. The call does nothing for what it has done already.
@@ -17,9 +16,9 @@ void WalkChanging(const List& list, Call call)
 {
     for (size_t i = 0; i < list.size();)
     {
-        const auto* item = &*list[i];
-        call(const_cast<std::remove_const_t<std::remove_pointer_t<decltype(item)>>&>(*item));
-        i = i < list.size() && &*list[i] == item ? i + 1 : 0;
+        auto& item = *list[i];
+        call(item);
+        i = i < list.size() && &*list[i] == &item ? i + 1 : 0;
     }
 }
 
@@ -71,20 +70,17 @@ void ObjectTree::EndFrame()
 
 void ObjectTree::EndScene()
 {
-    WalkChanging(roots,
-                 [this](SceneObject& root)
-                 {
-                     if (!root.kept)
-                         End(root);
-                 });
+    WalkChanging(roots, [this](SceneObject& root) {
+        if (!root.kept)
+            End(root);
+    });
     EndFrame();
 }
 
 void ObjectTree::Tell(const std::function<void(Component&)>& notice)
 {
     std::vector<Ref<Component>> all;
-    const auto collect = [&all](const SceneObject& object, const auto& again) -> void
-    {
+    const auto collect = [&all](const SceneObject& object, const auto& again) -> void {
         for (const auto& component : object.components)
             if (component->enabled)
                 all.push_back(component.get());
@@ -127,12 +123,14 @@ void ObjectTree::Move(SceneObject& object, SceneObject* parent)
         for (CallList* list : {&updates, &lateUpdates, &guis})
             list->MarkMoved();
     Refresh(object);
+    TellMoved(object);
 }
 
 void ObjectTree::TellMoved(SceneObject& object)
 {
-    WalkChanging(object.components, [](Component& component)
-                 { RunGuarded("OnParentChange", [&component] { component.OnParentChange(); }); });
+    WalkChanging(object.components, [](Component& component) {
+        RunGuarded("OnParentChange", [&component] { component.OnParentChange(); });
+    });
 }
 
 void ObjectTree::Keep(SceneObject& object)
@@ -157,12 +155,10 @@ void ObjectTree::Refresh(SceneObject& object)
         return;
     object.activeInHierarchy = wanted;
     // A callback may turn the object back: then everything was done inside it.
-    WalkChanging(object.components,
-                 [&](Component& component)
-                 {
-                     if (object.activeInHierarchy == wanted)
-                         wanted ? Enable(component) : Disable(component);
-                 });
+    WalkChanging(object.components, [&](Component& component) {
+        if (object.activeInHierarchy == wanted)
+            wanted ? Enable(component) : Disable(component);
+    });
     WalkChanging(object.children, [this](SceneObject& child) { Refresh(child); });
 }
 

@@ -48,10 +48,12 @@ private:
     void TellMoved(SceneObject& object);
     void Keep(SceneObject& object);
 
+    Component* Add(SceneObject& object, const ComponentType& type);
+    void Remove(SceneObject& object, Component& component);
+
     void End(SceneObject& object);
     void EndBelow(SceneObject& object);
     void End(Component& component);
-    void Remove(SceneObject& object, Component& component);
     void FreeMemory();
 
     std::vector<SceneObject*> roots; // owned

@@ -28,14 +28,15 @@ void SceneObject::SetParent(SceneObject* newParent, Keep keep)
         if (above == this)
             throw std::logic_error("an object can't be put below itself");
 
+    if (keep == Keep::Local)
+        return ObjectTree::Get().Move(*this, newParent);
+
     const Vec3f position = Position();
     const Quat rotation = Rotation();
     const Vec3f scale = Scale();
-    ObjectTree::Get().Move(*this, newParent);
-    if (keep == Keep::Local)
-        return ObjectTree::Get().TellMoved(*this);
     const Vec3f outer = newParent ? newParent->Scale() : Vec3f{1, 1, 1};
     const auto within = [](float whole, float part) { return part == 0 ? 0 : whole / part; };
+    ObjectTree::Get().Move(*this, newParent);
     localScale = {within(scale.x, outer.x), within(scale.y, outer.y), within(scale.z, outer.z)};
     SetPlace(position, rotation);
     ObjectTree::Get().TellMoved(*this);
@@ -60,7 +61,8 @@ void SceneObject::SetSiblingIndex(size_t index)
 
 void SceneObject::Destroy()
 {
-    ObjectTree::Get().leaving.push_back(this);
+    if (!ended)
+        ObjectTree::Get().leaving.push_back(this);
 }
 
 void SceneObject::DestroyNow()

@@ -135,9 +135,8 @@ private:
     int layer = 0;
     bool active = true;
     bool activeInHierarchy = false;
-    bool placed = false;  // a root that belongs to the scene; others are templates or still being made
-    bool kept = false;    // a root that outlives its scene
-    bool leaving = false; // at the end of the frame
+    bool placed = false; // a root that belongs to the scene; others are templates or still being made
+    bool kept = false;   // a root that outlives its scene
     bool ended = false;
 
     SceneObject* parent = nullptr;

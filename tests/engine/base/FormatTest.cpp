@@ -1,5 +1,8 @@
 #include "engine/base/Format.h"
 
+#include "engine/base/Json.h"
+#include "engine/base/Value.h"
+
 #include <gtest/gtest.h>
 #include <limits>
 
@@ -42,4 +45,19 @@ TEST(Format, FillsTemplates)
     };
     for (const auto& [filled, expected] : cases)
         EXPECT_EQ(filled, expected);
+}
+
+TEST(Format, DocumentsKeepTheirTokens)
+{
+    const Json profile = Json::Object({{"name", "Ann"}, {"token", "secret"}, {"wins", 7}});
+    const std::string text = Format("{0}", profile);
+    EXPECT_NE(text.find("Ann"), text.npos);
+    EXPECT_EQ(text.find("secret"), text.npos);
+    EXPECT_EQ(Format("{0} {1:d2} {2:F} {3}|", profile["name"], profile["wins"], Json(0.5), profile["none"]),
+              "Ann 07 0.50 |");
+
+    const Value row = ValueArray{5, "Ann"};
+    EXPECT_EQ(Format("{0} {1:d2} {2:F} {3} {4}|", row.At(1), row.At(0), Value(2), Value(true), Value()),
+              "Ann 05 2.00 True |");
+    EXPECT_EQ(Format("{0} {1}", Value(0.1f), Value(Vec2i{1, 2})), "0.1 (1, 2)");
 }

@@ -1,6 +1,3 @@
-// Documents come with the next step of the layer.
-#if __has_include("engine/base/Json.cpp") && __has_include("engine/base/Value.cpp")
-
 #include "engine/base/HandlerSet.h"
 #include "engine/base/Format.h"
 
@@ -35,5 +32,3 @@ TEST(HandlerSet, AHandlerMaySetItsSuccessor)
     handlers.Call();
     EXPECT_EQ(calls, 11);
 }
-
-#endif

@@ -52,7 +52,7 @@ TEST(Log, SurvivesSinksThatFailOrWrite)
 
 TEST(Log, FilesHoldPlainText)
 {
-    const std::string path = testing::TempDir() + "log-test/engine.log";
+    const std::string path = BUILD_FOLDER "/log-test/engine.log";
     Log::AddFileSink(path);
     Log::Error("<color=#ff0000>red</color> a < b <color=");
     std::stringstream written;

@@ -178,6 +178,11 @@ void Rect::OnEnable()
     RequestLayout();
 }
 
+void Rect::OnFieldsSet()
+{
+    SetPosition(position);
+}
+
 void Rect::OnDisable()
 {
     RequestLayout();

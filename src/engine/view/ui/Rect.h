@@ -56,7 +56,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
     void OnParentChange() override;
-    void OnFieldsSet() override { Refresh(); }
+    void OnFieldsSet() override;
 
     // Takes over a move of the object, else puts it where the box belongs; then the children, if they care.
     void Refresh();

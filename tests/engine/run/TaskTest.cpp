@@ -10,8 +10,7 @@
 
 using testing::ElementsAre;
 
-namespace
-{
+namespace {
 
 class TaskTest : public testing::Test
 {
@@ -87,8 +86,7 @@ TEST_F(TaskTest, AChainEndsInOnePass)
 
 TEST_F(TaskTest, AFailureReachesTheAwaiterOrTheLog)
 {
-    const auto fail = [](Task<> first) -> Task<int>
-    {
+    const auto fail = [](Task<> first) -> Task<int> {
         co_await first;
         throw std::runtime_error("no such map");
     };
@@ -154,8 +152,7 @@ TEST_F(TaskTest, WorkersHandTheirResultsToTheMainThread)
     std::vector<Task<int>> tasks;
     for (int i = 0; i < 100; i++)
         tasks.push_back(Workers::Run([i] { return i; }));
-    const auto onMain = [](Task<std::vector<int>> all) -> Task<bool>
-    {
+    const auto onMain = [](Task<std::vector<int>> all) -> Task<bool> {
         const std::vector<int> results = co_await all;
         co_return MainThread::IsMainThread() && results.size() == 100 && results[99] == 99;
     };

@@ -1,6 +1,6 @@
+#include "engine/run/TimedCalls.h"
 #include "engine/run/Routines.h"
 #include "engine/run/Tasks.h"
-#include "engine/run/TimedCalls.h"
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -9,13 +9,16 @@
 
 using testing::ElementsAre;
 
-namespace
-{
+namespace {
 
 class TimedTest : public testing::Test
 {
 protected:
-    void SetUp() override { Frames(1, 0.125); }
+    void SetUp() override
+    {
+        Clock::SetStep(0.125);
+        Frames(1);
+    }
     void TearDown() override
     {
         TimedCalls::EndAll();
@@ -23,9 +26,8 @@ protected:
         Clock::SetStep(0);
     }
 
-    static void Frames(int count, double length)
+    static void Frames(int count)
     {
-        Clock::SetStep(length);
         for (int i = 0; i < count; i++)
         {
             Clock::BeginFrame();
@@ -45,11 +47,13 @@ TEST_F(TimedTest, CallsOfAName)
 {
     int beats = 0;
     TimedCalls::Repeat(owner, "beat", 0.25, 0.25, [&] { beats++; });
-    Frames(8, 0.125);
+    Frames(8);
     EXPECT_EQ(beats, 4);
-    Frames(1, 1);
+    Clock::SetTimeScale(8);
+    Frames(1);
+    Clock::SetTimeScale(1);
     EXPECT_EQ(beats, 5) << "the beats lost in a long frame are dropped";
-    Frames(2, 0.125);
+    Frames(2);
     EXPECT_EQ(beats, 6) << "and the next one keeps its time";
 
     TimedCalls::Once(owner, "beat", 0.25, [&] { told.push_back("once"); });
@@ -57,58 +61,51 @@ TEST_F(TimedTest, CallsOfAName)
     EXPECT_TRUE(TimedCalls::IsPending(owner, "beat"));
     TimedCalls::Cancel(owner, "beat");
     EXPECT_FALSE(TimedCalls::IsPending(owner, "beat"));
-    Frames(4, 0.125);
+    Frames(4);
     EXPECT_EQ(beats, 6);
     EXPECT_THAT(told, ElementsAre("other"));
 }
 
 TEST_F(TimedTest, ADelayOfNothingWaitsForTheNextPass)
 {
-    TimedCalls::Once(owner, "a", 0,
-                     [&]
-                     {
-                         TimedCalls::Once(owner, "b", 0, [&] { told.push_back("b"); });
-                         told.push_back("a");
-                     });
+    TimedCalls::Once(owner, "a", 0, [&] {
+        TimedCalls::Once(owner, "b", 0, [&] { told.push_back("b"); });
+        told.push_back("a");
+    });
     EXPECT_TRUE(told.empty());
-    Frames(1, 0.125);
+    Frames(1);
     EXPECT_THAT(told, ElementsAre("a"));
-    Frames(1, 0.125);
+    Frames(1);
     EXPECT_THAT(told, ElementsAre("a", "b"));
 }
 
 TEST_F(TimedTest, ACallMayCancelItselfAndOthersOfThePass)
 {
-    TimedCalls::Repeat(owner, "self", 0, 0,
-                       [&]
-                       {
-                           told.push_back("self");
-                           TimedCalls::CancelAll(owner);
-                           throw std::runtime_error("failed");
-                       });
+    TimedCalls::Repeat(owner, "self", 0, 0, [&] {
+        told.push_back("self");
+        TimedCalls::CancelAll(owner);
+        throw std::runtime_error("failed");
+    });
     TimedCalls::Once(owner, "other", 0, [&] { told.push_back("other"); });
     TimedCalls::After(0, [&] { told.push_back("nobody's"); });
-    Frames(3, 0.125);
+    Frames(3);
     EXPECT_THAT(told, ElementsAre("self", "nobody's"));
 }
 
 TEST_F(TimedTest, CallsAndRoutinesEndWithTheirOwner)
 {
     TimedCalls::Once(owner, "late", 0, [&] { told.push_back("late"); });
-    const auto run = Routines::Start(owner,
-                                     [](std::vector<std::string>& told) -> Routine
-                                     {
-                                         co_yield Wait::Frame();
-                                         told.push_back("late");
-                                     }(told));
+    const auto run = Routines::Start(owner, [](std::vector<std::string>& told) -> Routine {
+        co_yield Wait::Frame();
+        told.push_back("late");
+    }(told));
     owner.End();
-    Frames(2, 0.125);
+    Frames(2);
     EXPECT_TRUE(told.empty());
     EXPECT_TRUE(run->IsDone());
 }
 
-namespace
-{
+namespace {
 
 Routine Inner(std::vector<std::string>& told)
 {
@@ -147,18 +144,18 @@ TEST_F(TimedTest, ARoutineWaitsForEachKindOfThing)
     EXPECT_THAT(told, ElementsAre("outer 1", "inner 1")) << "the first step runs inside the call";
     Routines::StepAll();
     EXPECT_EQ(told.size(), 2u) << "one step a frame";
-    Frames(1, 0.125);
+    Frames(1);
     EXPECT_EQ(told.back(), "outer 2") << "its end continues the parent in the same step";
-    Frames(1, 0.125);
+    Frames(1);
     EXPECT_EQ(told.back(), "outer 2");
-    Frames(3, 0.125);
+    Frames(3);
     EXPECT_EQ(told.back(), "outer 3");
     source.Finish();
-    Frames(3, 0.125);
+    Frames(3);
     EXPECT_EQ(told.back(), "outer 4");
     EXPECT_FALSE(run->IsDone());
     open = true;
-    Frames(1, 0.125);
+    Frames(1);
     EXPECT_TRUE(run->IsDone());
     EXPECT_EQ(log.Count("the end"), 1u);
 }

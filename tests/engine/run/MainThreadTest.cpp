@@ -11,13 +11,11 @@ using testing::ElementsAre;
 TEST(MainThread, APassTakesWhatWasThereAndAFailureEndsOnlyItself)
 {
     std::vector<int> ran;
-    MainThread::Post(
-        [&]
-        {
-            ran.push_back(1);
-            MainThread::Post([&] { ran.push_back(3); });
-            throw std::runtime_error("broken job");
-        });
+    MainThread::Post([&] {
+        ran.push_back(1);
+        MainThread::Post([&] { ran.push_back(3); });
+        throw std::runtime_error("broken job");
+    });
     MainThread::Post([&] { ran.push_back(2); });
     Log::Capture log;
     MainThread::RunPosted();
@@ -33,15 +31,12 @@ TEST(MainThread, GetsWorkAndLogLinesOfOtherThreadsInOrder)
     const Connection subscription =
         MainThread::LogWritten().Add([&](const Log::Line& line) { lines.push_back(line.text); });
     bool wasMain = true;
-    std::thread(
-        [&]
-        {
-            wasMain = MainThread::IsMainThread();
-            Log::Info("first");
-            MainThread::Post([&] { lines.push_back("job"); });
-            Log::Info("second");
-        })
-        .join();
+    std::thread([&] {
+        wasMain = MainThread::IsMainThread();
+        Log::Info("first");
+        MainThread::Post([&] { lines.push_back("job"); });
+        Log::Info("second");
+    }).join();
     EXPECT_FALSE(wasMain);
     EXPECT_TRUE(lines.empty());
     MainThread::RunPosted();
@@ -52,26 +47,22 @@ TEST(BackgroundThread, SleepEndsAtOnceOnStopAndItMayDestroyItself)
 {
     std::atomic<bool> ended = false;
     {
-        BackgroundThread sleeper(
-            [&](const BackgroundThread::Stop& stop)
-            {
-                while (stop.Sleep(3'600'000))
-                    ;
-                ended = true;
-            });
+        BackgroundThread sleeper([&](const BackgroundThread::Stop& stop) {
+            while (stop.Sleep(3'600'000))
+                ;
+            ended = true;
+        });
     }
     EXPECT_TRUE(ended);
 
     std::atomic<bool> done = false;
     static std::atomic<BackgroundThread*> itself = nullptr;
-    itself = new BackgroundThread(
-        [&done](const BackgroundThread::Stop& stop)
-        {
-            while (!itself)
-                std::this_thread::yield();
-            delete itself.load();
-            done = stop.IsAsked();
-        });
+    itself = new BackgroundThread([&done](const BackgroundThread::Stop& stop) {
+        while (!itself)
+            std::this_thread::yield();
+        delete itself.load();
+        done = stop.IsAsked();
+    });
     while (!done)
         std::this_thread::yield();
 }

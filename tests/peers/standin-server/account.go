@@ -1,0 +1,265 @@
+package main
+
+import (
+	"encoding/json"
+	"errors"
+	"fmt"
+	"sort"
+	"strings"
+)
+
+// accountChannel is namespace 0: sign-in, the player's own data, friends.
+type accountChannel struct {
+	*server `json:"-"`
+	Players map[string]*player
+	Guests  int // how many there were, for their names
+	Names   int // how many were made up
+}
+
+const serverVersion = "1.1"
+
+var errRefused = errors.New("sign-in refused")
+
+func (a *accountChannel) namespace() namespace {
+	return namespace{name: "account", events: map[byte]event{
+		0:  {"Location", "text number", a.nothing},
+		1:  {"Version", "", a.version},
+		2:  {"Auth", "text", a.auth},
+		3:  {"Login", "text text", a.login},
+		4:  {"ChangeNickName", "text text", a.change},
+		5:  {"Guest", "", a.guest},
+		6:  {"InviteFriend", "text", a.inviteFriend},
+		7:  {"ConfirmFriend", "text flag", a.confirmFriend},
+		8:  {"Oauth", "text text text", a.oauth},
+		9:  {"AppOauth", "text text text", a.appOauth},
+		10: {"AppOfflineOauth", "text text", a.appOfflineOauth},
+		11: {"Stat", "text", a.nothing},
+		12: {"Feedback", "text", a.nothing},
+		13: {"OauthList", "", a.oauthList},
+		14: {"GetPreference", "", a.preferences},
+		15: {"UpdatePreference", "list", a.updatePreference},
+		16: {"GetRealStatus", "", a.realStatus},
+		17: {"SetRealInfo", "text text", a.setRealInfo},
+		18: {"GetCount", "list flag", a.count},
+		19: {"GenerateName", "text", a.generateName},
+	}}
+}
+
+// nothing answers what is only reported: the journal has it.
+func (a *accountChannel) nothing(*session, arguments) ([]any, error) { return nil, nil }
+
+func (a *accountChannel) version(*session, arguments) ([]any, error) {
+	return []any{serverVersion}, nil
+}
+
+// byToken finds the account of a token: one that a player got here, or the test token, alone or with
+// ":" and a name, which makes the account at first use.
+func (a *accountChannel) byToken(token string) *player {
+	for _, p := range a.Players {
+		if p.Token == token {
+			return p
+		}
+	}
+	if token == a.token {
+		return a.create("player", token, "player")
+	}
+	if name := strings.TrimPrefix(token, a.token+":"); name != token && name != "" {
+		return a.create(name, token, name)
+	}
+	return nil
+}
+
+func (a *accountChannel) create(id, token, nickName string) *player {
+	p := &player{
+		ID:          id,
+		Token:       token,
+		Record:      record{"nickName": nickName, "avatar": "1"},
+		Preferences: map[string]string{},
+		Counts:      map[string]int64{},
+	}
+	a.Players[id] = p
+	return p
+}
+
+func (a *accountChannel) auth(c *session, arguments arguments) ([]any, error) {
+	return a.signIn(c, a.byToken(arguments.text(0)))
+}
+
+// login takes the test token as everyone's password.
+func (a *accountChannel) login(c *session, arguments arguments) ([]any, error) {
+	return a.named(c, arguments.text(0), arguments.text(1))
+}
+
+func (a *accountChannel) guest(c *session, _ arguments) ([]any, error) {
+	a.Guests++
+	p := a.create(fmt.Sprintf("guest-%d", a.Guests), secret(), "")
+	p.Record["avatar"] = ""
+	return a.signIn(c, p)
+}
+
+// oauth takes a token as the code that a platform gave.
+func (a *accountChannel) oauth(c *session, arguments arguments) ([]any, error) {
+	return a.signIn(c, a.byToken(arguments.text(1)))
+}
+
+func (a *accountChannel) appOauth(c *session, arguments arguments) ([]any, error) {
+	return a.named(c, arguments.text(1), arguments.text(2))
+}
+
+func (a *accountChannel) appOfflineOauth(c *session, arguments arguments) ([]any, error) {
+	var message struct{ OpenId, AccessToken string }
+	if err := json.Unmarshal([]byte(arguments.text(1)), &message); err != nil {
+		return nil, errRefused
+	}
+	return a.named(c, message.OpenId, message.AccessToken)
+}
+
+func (a *accountChannel) named(c *session, name, password string) ([]any, error) {
+	if password != a.token || name == "" {
+		return nil, errRefused
+	}
+	return a.signIn(c, a.byToken(a.token+":"+name))
+}
+
+// signIn answers with the user record. A player is signed in once: an earlier client hears of it.
+func (a *accountChannel) signIn(c *session, p *player) ([]any, error) {
+	if p == nil {
+		return nil, errRefused
+	}
+	if c.Player != p.ID {
+		a.signOut(c)
+	}
+	if other := a.find(p.ID); other != nil && other != c {
+		other.push(0, 124)
+		a.signOut(other)
+	}
+	c.Player = p.ID
+	c.link.Player = p.ID
+	record := map[string]any{"userId": p.ID, "token": p.Token}
+	for key, value := range p.Record {
+		record[key] = value
+	}
+	return []any{record}, nil
+}
+
+// find gives the session that a player is signed in with, if any.
+func (s *server) find(player string) *session {
+	for _, c := range s.Sessions {
+		if c.Player == player && player != "" {
+			return c
+		}
+	}
+	return nil
+}
+
+// signOut also ends the namespaces that need a player.
+func (s *server) signOut(c *session) {
+	for number := range c.Spaces {
+		if number != 0 {
+			s.disconnect(c, number)
+			c.reply(disconnectPacket, 0, pathOf(number), nil)
+		}
+	}
+	c.Player = ""
+	if c.link != nil {
+		c.link.Player = ""
+	}
+}
+
+func (a *accountChannel) inviteFriend(c *session, arguments arguments) ([]any, error) {
+	if friend := a.find(arguments.text(0)); friend != nil {
+		friend.push(0, 126, c.Player)
+	}
+	return nil, nil
+}
+
+func (a *accountChannel) confirmFriend(c *session, arguments arguments) ([]any, error) {
+	if friend := a.find(arguments.text(0)); friend != nil {
+		friend.push(0, 127, c.Player, arguments.flag(1))
+	}
+	return nil, nil
+}
+
+// own gives the account of a session for the requests that need one.
+func (a *accountChannel) own(c *session, answer func(p *player) []any) ([]any, error) {
+	p := a.Players[c.Player]
+	if p == nil {
+		return nil, errors.New("sign in first")
+	}
+	return answer(p), nil
+}
+
+func (a *accountChannel) change(c *session, arguments arguments) ([]any, error) {
+	return a.own(c, func(p *player) []any {
+		p.Record["nickName"], p.Record["avatar"] = arguments.text(0), arguments.text(1)
+		return []any{true}
+	})
+}
+
+// oauthList names the platforms that an account is bound to: none here.
+func (a *accountChannel) oauthList(c *session, _ arguments) ([]any, error) {
+	return a.own(c, func(*player) []any { return []any{[]any{}} })
+}
+
+func (a *accountChannel) preferences(c *session, _ arguments) ([]any, error) {
+	return a.own(c, func(p *player) []any {
+		keys := make([]string, 0, len(p.Preferences))
+		for key := range p.Preferences {
+			keys = append(keys, key)
+		}
+		sort.Strings(keys)
+		pairs := []any{}
+		for _, key := range keys {
+			pairs = append(pairs, key, p.Preferences[key])
+		}
+		return []any{pairs}
+	})
+}
+
+func (a *accountChannel) updatePreference(c *session, arguments arguments) ([]any, error) {
+	return a.own(c, func(p *player) []any {
+		pairs := arguments.list(0)
+		for i := 0; i+1 < len(pairs); i += 2 {
+			p.Preferences[fmt.Sprint(pairs[i])] = fmt.Sprint(pairs[i+1])
+		}
+		return nil
+	})
+}
+
+func (a *accountChannel) realStatus(c *session, _ arguments) ([]any, error) {
+	return a.own(c, func(p *player) []any { return []any{p.NeedReal, p.UnderAge, p.Duration} })
+}
+
+// setRealInfo takes any name and number, and keeps neither.
+func (a *accountChannel) setRealInfo(c *session, arguments arguments) ([]any, error) {
+	return a.own(c, func(p *player) []any {
+		known := arguments.text(0) != "" && arguments.text(1) != ""
+		p.NeedReal = p.NeedReal && !known
+		return []any{known}
+	})
+}
+
+func (a *accountChannel) count(c *session, arguments arguments) ([]any, error) {
+	return a.own(c, func(p *player) []any {
+		counts := []any{}
+		for _, target := range arguments.list(0) {
+			name := fmt.Sprint(target)
+			counts = append(counts, p.Counts[name])
+			if arguments.flag(1) {
+				delete(p.Counts, name)
+			}
+		}
+		return []any{counts}
+	})
+}
+
+var nameParts = map[bool][2][]string{
+	false: {{"Bold", "Calm", "Swift", "Wise"}, {"Fox", "Heron", "Lynx", "Otter"}},
+	true:  {{"勇敢的", "安静的", "敏捷的", "聪明的"}, {"狐狸", "苍鹭", "山猫", "水獭"}},
+}
+
+func (a *accountChannel) generateName(_ *session, arguments arguments) ([]any, error) {
+	a.Names++
+	parts := nameParts[arguments.text(0) == "zh"]
+	return []any{parts[0][a.Names%4] + parts[1][a.Names/4%4]}, nil
+}

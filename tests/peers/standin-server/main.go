@@ -1,0 +1,147 @@
+// standin-server stands in for the game server and the center server, which can't be had, so that the
+// client can be tried. It is no game server: it keeps accounts, lobbies and teams in memory and does
+// what a test asks of it. The help text below tells the rest.
+package main
+
+import (
+	"flag"
+	"fmt"
+	"log"
+	"net"
+	"net/http"
+	"os"
+	"os/signal"
+	"strconv"
+	"syscall"
+	"time"
+
+	"github.com/gorilla/websocket"
+
+	"../peer"
+)
+
+const help = `standin-server: a stand-in for the game server and the center server, for tests and development
+
+It prints one line of JSON with its ports: "game" and "center" (WebSocket), "tcp" and "udp" (further
+transports of the center), "control", and the "token" that signs in. It ends on SIGTERM.
+
+Signing in: the token alone is the player "player", the token with ":bob" behind it the player "bob".
+It is also everyone's password, and what a platform has to hand over. Other tokens are refused.
+
+Beside the real channels there are two for tests. Namespace 120: event 0 answers with its argument, 1
+with its text as an error, 2 goes to all who have connected the namespace. Center service 7: each event
+goes to all who have spoken to the service, the sender included.
+
+Control, by HTTP on the port "control" of this machine. A request acts on the links that it names by
+link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is left out matches all.
+
+  GET  /control/links      the open links, one JSON object a line
+  GET  /control/log        what happened, one JSON object a line; also after=NO, kind=KIND, and wait=MS to
+                           wait for the first line. Kinds: open, close, session, frame, fault (a frame that
+                           breaks the format), dropped, ignored. It holds secrets as the client sent them.
+  POST /control/cut        ends links; how=close tells the client first, how=middle ends within a frame
+  POST /control/push       sends an event: namespace=N event=N, the body a JSON array of arguments, byte
+                           strings as {"bytes": base64}; id=N asks for an answer; packed=1 packs the frame;
+                           type=connect|disconnect|ack|error|protocol sends such a packet, the body its data.
+                           With server=center: service=N event=N, the body any JSON value
+  POST /control/raw        sends the body as it is: a whole message, or bytes of the stream
+  POST /control/delay      frames to the client wait ms=MS
+  POST /control/drop       frames to the client are lost
+  POST /control/ignore     frames from the client are lost
+  POST /control/refuse     new connections end at once
+                           These four also hold for later links, until /control/clear or count=N times;
+                           code=N names the frames
+  POST /control/clear      ends all delay, drop, ignore and refuse
+  POST /control/flood      sends count=N event frames of size=BYTES as fast as the client reads them;
+                           namespace=N or service=N, event=N
+  POST /control/player     changes the account player=ID: {"Record": {}, "Counts": {}, "NeedReal": true, ...}
+
+The path /flood?size=BYTES&count=N of the game port floods any WebSocket at once, without a session.
+
+Flags:
+`
+
+var upgrader = websocket.Upgrader{}
+
+func main() {
+	log.SetFlags(0)
+	log.SetPrefix("standin-server: ")
+	flag.Usage = func() {
+		fmt.Fprint(flag.CommandLine.Output(), help)
+		flag.PrintDefaults()
+	}
+	host := flag.String("host", "127.0.0.1", "`address` to listen at; control stays on this machine")
+	gamePort := flag.Int("game-port", 0, "`port` of the game server's WebSocket; 0 is any free one, here and below")
+	centerPort := flag.Int("center-port", 0, "`port` of the center server's WebSocket")
+	tcpPort := flag.Int("tcp-port", 0, "`port` of the center server's TCP")
+	udpPort := flag.Int("udp-port", 0, "`port` of the center server's UDP with KCP")
+	controlPort := flag.Int("control-port", 0, "`port` of the control interface")
+	token := flag.String("token", "test-token", "`text` that signs in")
+	file := flag.String("state", "", "`file` that keeps sessions and all else, for a server that is started again")
+	untilClosed := flag.Bool("until-stdin-closes", false, "end when standard input closes")
+	flag.Parse()
+
+	s, err := newServer(*token, *file)
+	if err != nil {
+		log.Fatal(err)
+	}
+	at := func(host string, port int) string { return net.JoinHostPort(host, strconv.Itoa(port)) }
+	game := peer.Listen(at(*host, *gamePort))
+	center := peer.Listen(at(*host, *centerPort))
+	tcp := peer.Listen(at(*host, *tcpPort))
+	udp := peer.ListenKcp(at(*host, *udpPort))
+	control := peer.Listen(at("127.0.0.1", *controlPort))
+	s.ports = map[string]int{"tcp": peer.Port(tcp.Addr()), "udp": peer.Port(udp.Addr())}
+
+	gamePaths := http.NewServeMux()
+	gamePaths.HandleFunc("/quorrin.socket", accept(s.serveGame))
+	gamePaths.HandleFunc("/flood", s.bareFlood)
+	centerPaths := http.NewServeMux()
+	centerPaths.HandleFunc("/lumbrel.socket", accept(func(w wire) { s.serveCenter("websocket", w) }))
+	go http.Serve(game, gamePaths)
+	go http.Serve(center, centerPaths)
+	go http.Serve(control, s.control())
+	go acceptStreams(tcp.Accept, func(c net.Conn) { s.serveCenter("tcp", newStreamWire(c, 0)) })
+	// Clients ping every 10 s; after several missed ones nobody is there any more.
+	go acceptStreams(udp.Accept, func(c net.Conn) { s.serveCenter("udp", newStreamWire(c, time.Minute)) })
+
+	peer.Announce(map[string]any{
+		"program": "standin-server",
+		"game":    peer.Port(game.Addr()),
+		"center":  peer.Port(center.Addr()),
+		"tcp":     s.ports["tcp"],
+		"udp":     s.ports["udp"],
+		"control": peer.Port(control.Addr()),
+		"token":   *token,
+	})
+	end := make(chan os.Signal, 2)
+	signal.Notify(end, syscall.SIGTERM, os.Interrupt)
+	if *untilClosed {
+		go func() {
+			peer.WaitForInputEnd()
+			end <- syscall.SIGTERM
+		}()
+	}
+	<-end
+}
+
+func accept(serve func(wire)) http.HandlerFunc {
+	return func(w http.ResponseWriter, r *http.Request) {
+		connection, err := upgrader.Upgrade(w, r, nil)
+		if err != nil {
+			return
+		}
+		connection.SetReadLimit(largestBody + 5)
+		serve(webWire{connection})
+	}
+}
+
+func acceptStreams(accept func() (net.Conn, error), serve func(net.Conn)) {
+	for {
+		connection, err := accept()
+		if err != nil {
+			log.Fatal(err)
+		}
+		go serve(connection)
+	}
+}

@@ -1,0 +1,85 @@
+package main
+
+import (
+	"fmt"
+	"strings"
+)
+
+// namespace is one channel of the game server. Each has a file of its own.
+type namespace struct {
+	name   string
+	join   func(c *session, query string) error // may refuse; none lets everyone in who signed in
+	leave  func(c *session)
+	away   func(c *session) // the connection was lost; the client may come back
+	events map[byte]event
+}
+
+// event is one request that clients send to a namespace.
+type event struct {
+	name string
+	// kinds names the arguments: text, number, flag, list, map, bytes or any.
+	kinds  string
+	answer func(c *session, arguments arguments) ([]any, error)
+}
+
+func (s *server) allNamespaces() map[byte]namespace {
+	return map[byte]namespace{
+		0:              s.Account.namespace(),
+		1:              s.Lobby.namespace(),
+		3:              s.Team.namespace(),
+		probeNamespace: probe(s),
+	}
+}
+
+// arguments are those of a checked event: each is of the kind that the event names, or nil for
+// a text, a list and a map.
+type arguments []any
+
+func (a arguments) text(i int) string {
+	text, _ := a[i].(string)
+	return text
+}
+
+func (a arguments) number(i int) int64 {
+	number, _ := integer(a[i])
+	return number
+}
+
+func (a arguments) flag(i int) bool { return a[i].(bool) }
+
+func (a arguments) list(i int) []any {
+	list, _ := a[i].([]any)
+	return list
+}
+
+func (e event) check(values []any) error {
+	kinds := strings.Fields(e.kinds)
+	if len(kinds) != len(values) {
+		return fmt.Errorf("%d arguments in place of %d", len(values), len(kinds))
+	}
+	for i, kind := range kinds {
+		if !isOf(kind, values[i]) {
+			return fmt.Errorf("argument %d is no %s: %v", i, kind, toJSON(values[i]))
+		}
+	}
+	return nil
+}
+
+func isOf(kind string, value any) bool {
+	switch value.(type) {
+	case nil:
+		return kind == "text" || kind == "list" || kind == "map" || kind == "any"
+	case string:
+		return kind == "text" || kind == "any"
+	case bool:
+		return kind == "flag" || kind == "any"
+	case []any:
+		return kind == "list" || kind == "any"
+	case map[any]any:
+		return kind == "map" || kind == "any"
+	case []byte:
+		return kind == "bytes" || kind == "any"
+	}
+	_, whole := integer(value)
+	return whole && kind == "number" || kind == "any"
+}

@@ -1,0 +1,275 @@
+package main
+
+import (
+	"fmt"
+	"io"
+	"net"
+	"net/http"
+	"net/http/httptest"
+	"path/filepath"
+	"strings"
+	"testing"
+	"time"
+
+	"github.com/gorilla/websocket"
+)
+
+// client speaks the client's side of the game server.
+type client struct {
+	t    *testing.T
+	wire webWire
+	id   string // of the session
+	got  []packet
+	ack  int
+}
+
+func startGame(t *testing.T, file string) (*server, string) {
+	s, err := newServer("secret", file)
+	if err != nil {
+		t.Fatal(err)
+	}
+	web := httptest.NewServer(accept(s.serveGame))
+	t.Cleanup(web.Close)
+	return s, "ws" + strings.TrimPrefix(web.URL, "http")
+}
+
+func dial(t *testing.T, url, session string) *client {
+	connection, _, err := websocket.DefaultDialer.Dial(url, nil)
+	if err != nil {
+		t.Fatal(err)
+	}
+	t.Cleanup(func() { connection.Close() })
+	c := &client{t: t, wire: webWire{connection}}
+	if session == "" {
+		c.write(frame{code: gameOpen})
+	} else {
+		c.write(frame{code: gameReopen, body: []byte(session)})
+	}
+	c.id = string(c.read().body)
+	c.write(frame{code: gameApplication, body: encode([]any{"app", "1", nil})})
+	return c
+}
+
+func (c *client) write(f frame) {
+	if err := c.wire.WriteMessage(websocket.BinaryMessage, f.bytes()); err != nil {
+		c.t.Fatal(err)
+	}
+}
+
+func (c *client) read() frame {
+	c.t.Helper()
+	c.wire.SetReadDeadline(time.Now().Add(10 * time.Second))
+	f, err := c.wire.next(func(code byte) bool { return code != gameClose })
+	if err != nil {
+		c.t.Fatal(err)
+	}
+	return f
+}
+
+func (c *client) packets(packets ...packet) {
+	c.write(frame{code: gameNamespace, body: encodePackets(packets)})
+}
+
+// next gives the next packet that fits; others before it are passed over.
+func (c *client) next(kind int, namespace byte) packet {
+	c.t.Helper()
+	for {
+		for len(c.got) == 0 {
+			var err error
+			if c.got, err = decodePackets(c.read().body); err != nil {
+				c.t.Fatal(err)
+			}
+		}
+		p := c.got[0]
+		c.got = c.got[1:]
+		if p.kind == kind && string(p.path) == string(pathOf(namespace)) {
+			return p
+		}
+	}
+}
+
+func (c *client) connect(namespace byte, query any) {
+	c.t.Helper()
+	c.packets(packet{connectPacket, 0, pathOf(namespace), query})
+	c.next(connectPacket, namespace)
+}
+
+// ask sends a request and gives the first slot of the answer.
+func (c *client) ask(namespace, event byte, arguments ...any) any {
+	c.t.Helper()
+	c.ack++
+	c.packets(packet{eventPacket, c.ack, pathOf(namespace), append([]any{event}, arguments...)})
+	p := c.next(ackPacket, namespace)
+	if p.id != c.ack {
+		c.t.Fatalf("answer %d to request %d", p.id, c.ack)
+	}
+	return p.data.([]any)[0]
+}
+
+func (c *client) expect(namespace byte, want ...any) {
+	c.t.Helper()
+	if got := c.next(eventPacket, namespace).data; fmt.Sprintf("%v", got) != fmt.Sprintf("%v", want) {
+		c.t.Fatalf("pushed %v in place of %v", got, want)
+	}
+}
+
+func signedIn(t *testing.T, url, name string) *client {
+	c := dial(t, url, "")
+	c.connect(0, nil)
+	if record := c.ask(0, 2, "secret:"+name).(map[any]any); record["userId"] != name {
+		t.Fatal(record)
+	}
+	c.connect(1, nil)
+	return c
+}
+
+func TestTwoClientsFormATeam(t *testing.T) {
+	_, url := startGame(t, "")
+	ann, bob := signedIn(t, url, "ann"), signedIn(t, url, "bob")
+	name := ann.ask(1, 2, 3).(string)
+	ann.connect(3, "/?token="+name)
+	if ann.ask(3, 1, "bob") != true {
+		t.Fatal("bob was not reached")
+	}
+	bob.expect(1, 127, "ann", name)
+	bob.connect(3, "/?token="+name)
+	ann.expect(3, 2, "bob", false, true, "", false)
+	bob.expect(3, 2, "ann", false, true, "", true)
+	bob.packets(packet{eventPacket, 0, pathOf(3), []any{0, true, "home"}})
+	ann.expect(3, 0, "bob", true, true, "home", false)
+	bob.expect(3, 0, "bob", true, true, "home", false)
+
+	bob.packets(packet{eventPacket, 9, pathOf(3), []any{4, "ann"}})
+	if refusal := bob.next(errorPacket, 3); refusal.id != 9 {
+		t.Error("the answer to a kick by a mere member is", refusal)
+	}
+	ann.wire.Close()
+	bob.expect(3, 0, "ann", false, false, "", true)
+}
+
+func TestRefusals(t *testing.T) {
+	_, url := startGame(t, "")
+	c := dial(t, url, "")
+	c.connect(0, nil)
+	c.packets(packet{eventPacket, 1, pathOf(0), []any{2, "wrong"}}, packet{connectPacket, 0, pathOf(1), nil})
+	if refusal := c.next(errorPacket, 0); refusal.id != 1 {
+		t.Error(refusal)
+	}
+	c.next(errorPacket, 1)
+}
+
+func TestKilledServerResumes(t *testing.T) {
+	file := filepath.Join(t.TempDir(), "state")
+	_, url := startGame(t, file)
+	before := signedIn(t, url, "ann")
+	before.packets(packet{eventPacket, 0, pathOf(0), []any{15, []any{"sound", "off"}}})
+	before.ask(0, 1)
+
+	_, url = startGame(t, file)
+	after := dial(t, url, before.id)
+	if after.id != before.id {
+		t.Fatal("a new session")
+	}
+	if got := after.ask(0, 14); fmt.Sprint(got) != "[sound off]" {
+		t.Error(got)
+	}
+	if stranger := dial(t, url, "unknown"); stranger.id == "unknown" {
+		t.Error("a session made by its client")
+	}
+}
+
+func TestControl(t *testing.T) {
+	s, url := startGame(t, "")
+	web := httptest.NewServer(s.control())
+	defer web.Close()
+	control := func(request, body string) string {
+		t.Helper()
+		reply, err := http.Post(web.URL+"/control/"+request, "", strings.NewReader(body))
+		if err != nil {
+			t.Fatal(err)
+		}
+		defer reply.Body.Close()
+		text, err := io.ReadAll(reply.Body)
+		if err != nil || reply.StatusCode != http.StatusOK {
+			t.Fatal(request, reply.Status, string(text), err)
+		}
+		return string(text)
+	}
+	ann, bob := signedIn(t, url, "ann"), signedIn(t, url, "bob")
+	control("player?player=ann", `{"Record": {"level": 5}}`)
+	if record := ann.ask(0, 2, "secret:ann").(map[any]any); record["level"] != int8(5) || record["nickName"] != "ann" {
+		t.Error(record)
+	}
+	control("drop?player=ann&count=1", "")
+	control("push?player=ann&namespace=1&event=126", `["lost", 1]`)
+	control("push?player=ann&namespace=1&event=126", `["token", 4]`)
+	ann.expect(1, 126, "token", 4)
+
+	ann.write(frame{code: gameNamespace, body: []byte("?")})
+	if log := control("log?kind=fault&wait=10000", ""); !strings.Contains(log, `"player":"ann"`) {
+		t.Error(log)
+	}
+	control("cut?player=bob&how=middle", "")
+	if _, err := bob.wire.next(always); !websocket.IsCloseError(err, websocket.CloseAbnormalClosure) {
+		t.Error(err)
+	}
+	control("flood?player=ann&size=200&count=1000&namespace=1&event=9", "")
+	for i := 0; i < 1000; i++ {
+		if f := ann.read(); len(f.bytes()) != 200 {
+			t.Fatal(len(f.bytes()))
+		}
+	}
+}
+
+// The center names its TCP port, and the session goes on there.
+func TestCenterMovesToTCP(t *testing.T) {
+	s, _ := startGame(t, "")
+	listener, err := net.Listen("tcp", "127.0.0.1:0")
+	if err != nil {
+		t.Fatal(err)
+	}
+	defer listener.Close()
+	go func() {
+		if c, err := listener.Accept(); err == nil {
+			s.serveCenter("tcp", newStreamWire(c, 0))
+		}
+	}()
+	s.ports = map[string]int{"tcp": listener.Addr().(*net.TCPAddr).Port}
+	web := httptest.NewServer(http.HandlerFunc(accept(func(w wire) { s.serveCenter("websocket", w) })))
+	defer web.Close()
+	connection, _, err := websocket.DefaultDialer.Dial("ws"+strings.TrimPrefix(web.URL, "http"), nil)
+	if err != nil {
+		t.Fatal(err)
+	}
+	c := &client{t: t, wire: webWire{connection}}
+	c.write(frame{code: centerOpen})
+	id := c.read().body
+	c.write(frame{code: centerAuth, body: []byte("\x07wrong")})
+	if f := c.read(); f.code != centerAuthError || f.body[0] != 7 {
+		t.Error(f)
+	}
+	c.write(frame{code: centerAuth, body: []byte("\x07secret")})
+	if f := c.read(); f.code != centerAuth || string(f.body) != "\x07" {
+		t.Error(f)
+	}
+	c.write(frame{code: centerProtocol, body: []byte("tcp")})
+	if got := string(c.read().body); got != "tcp://"+listener.Addr().String() {
+		t.Fatal(got)
+	}
+
+	stream, err := net.Dial("tcp", listener.Addr().String())
+	if err != nil {
+		t.Fatal(err)
+	}
+	defer stream.Close()
+	tcp := newStreamWire(stream, 0)
+	for _, f := range []frame{{code: centerReopen, body: id}, {code: centerPing}, {code: 7*16 + 5, body: []byte("hi")}} {
+		tcp.Write(f.bytes())
+	}
+	for _, want := range []string{"1 " + string(id), "4 ", "117 hi"} {
+		f, err := tcp.next(func(code byte) bool { return code != centerClose && code != centerPong })
+		if got := fmt.Sprintf("%d %s", f.code, f.body); err != nil || got != want {
+			t.Errorf("%q in place of %q, %v", got, want, err)
+		}
+	}
+}

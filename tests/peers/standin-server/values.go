@@ -1,0 +1,122 @@
+package main
+
+import (
+	"bytes"
+	"encoding/base64"
+	"encoding/json"
+	"errors"
+	"fmt"
+	"math"
+	"reflect"
+
+	"github.com/vmihailenco/msgpack/v5"
+)
+
+// encode writes a value as MessagePack, numbers in their shortest form.
+func encode(value any) []byte {
+	var output bytes.Buffer
+	encoder := msgpack.NewEncoder(&output)
+	encoder.UseCompactInts(true)
+	encoder.SetSortMapKeys(true)
+	if err := encoder.Encode(value); err != nil {
+		panic(err) // only values of this program come here
+	}
+	return output.Bytes()
+}
+
+// decode reads the one MessagePack value that fills the input.
+func decode(input []byte) (any, error) {
+	source := bytes.NewReader(input)
+	decoder := msgpack.NewDecoder(source)
+	decoder.SetMapDecoder(func(d *msgpack.Decoder) (any, error) { return d.DecodeUntypedMap() })
+	value, err := decoder.DecodeInterface()
+	if err != nil {
+		return nil, fault("MessagePack: " + err.Error())
+	}
+	if source.Len() > 0 {
+		return nil, fault("bytes after the MessagePack value")
+	}
+	return value, nil
+}
+
+func integer(value any) (int64, bool) {
+	v := reflect.ValueOf(value)
+	switch {
+	case value == nil:
+		return 0, false
+	case v.CanInt():
+		return v.Int(), true
+	case v.CanUint():
+		return int64(v.Uint()), v.Uint() <= math.MaxInt64
+	}
+	return 0, false
+}
+
+// toJSON makes a decoded value fit for JSON: byte strings become {"bytes": base64}.
+func toJSON(value any) any {
+	switch v := value.(type) {
+	case []byte:
+		return map[string]any{"bytes": v}
+	case []any:
+		list := make([]any, len(v))
+		for i := range v {
+			list[i] = toJSON(v[i])
+		}
+		return list
+	case map[any]any:
+		object := map[string]any{}
+		for key, member := range v {
+			object[fmt.Sprint(key)] = toJSON(member)
+		}
+		return object
+	case float32:
+		return toJSON(float64(v))
+	case float64:
+		if math.IsNaN(v) || math.IsInf(v, 0) {
+			return fmt.Sprint(v)
+		}
+	}
+	return value
+}
+
+// fromJSON is the way back: whole numbers become integers, {"bytes": base64} a byte string.
+func fromJSON(text []byte) (any, error) {
+	decoder := json.NewDecoder(bytes.NewReader(text))
+	decoder.UseNumber()
+	var value any
+	if err := decoder.Decode(&value); err != nil {
+		return nil, err
+	}
+	return convert(value)
+}
+
+func convert(value any) (any, error) {
+	var err error
+	switch v := value.(type) {
+	case json.Number:
+		if whole, err := v.Int64(); err == nil {
+			return whole, nil
+		}
+		return v.Float64()
+	case []any:
+		for i := range v {
+			if v[i], err = convert(v[i]); err != nil {
+				return nil, err
+			}
+		}
+	case map[string]any:
+		if text, ok := v["bytes"]; ok && len(v) == 1 {
+			encoded, ok := text.(string)
+			if !ok {
+				return nil, errors.New(`"bytes" needs base64`)
+			}
+			return base64.StdEncoding.DecodeString(encoded)
+		}
+		for key := range v {
+			if v[key], err = convert(v[key]); err != nil {
+				return nil, err
+			}
+		}
+	}
+	return value, nil
+}
