@@ -3,6 +3,9 @@
 #include "engine/base/Signal.h"
 #include "engine/view/ui/Control.h"
 
+#include <string>
+
+// Calls its handlers, and the method that content names for it.
 class Button final : public Control
 {
 public:
@@ -11,4 +14,8 @@ public:
     Signal<> clicked;
 
     void OnClick(const PointerEvent&) override;
+
+private:
+    Ref<SceneObject> receiver;
+    std::string method;
 };

@@ -1,17 +1,33 @@
 #include "engine/view/ui/Interface.h"
 
 #include "engine/base/Rounding.h"
-#include "engine/tree/ObjectTree.h"
+#include "engine/tree/Classes.h"
+#include "engine/tree/Frame.h"
 #include "engine/tree/SceneObject.h"
 #include "engine/view/DrawList.h"
 #include "engine/view/Screen.h"
 #include "engine/view/text/GlyphAtlas.h"
+#include "engine/view/ui/Button.h"
 #include "engine/view/ui/Canvas.h"
 #include "engine/view/ui/CanvasGroup.h"
+#include "engine/view/ui/DropDown.h"
 #include "engine/view/ui/Graphic.h"
+#include "engine/view/ui/GridLayout.h"
 #include "engine/view/ui/Gui.h"
+#include "engine/view/ui/Image.h"
+#include "engine/view/ui/Label.h"
 #include "engine/view/ui/LayoutGroup.h"
+#include "engine/view/ui/LineLayout.h"
+#include "engine/view/ui/Mask.h"
+#include "engine/view/ui/Outline.h"
+#include "engine/view/ui/Pointer.h"
+#include "engine/view/ui/RawImage.h"
 #include "engine/view/ui/Rect.h"
+#include "engine/view/ui/ScrollView.h"
+#include "engine/view/ui/Slider.h"
+#include "engine/view/ui/States.h"
+#include "engine/view/ui/TextField.h"
+#include "engine/view/ui/Toggle.h"
 
 #include <algorithm>
 #include <cmath>
@@ -58,12 +74,41 @@ void Paint(const SceneObject& object, DrawList& list, RectI clip, float alpha)
 
 }
 
+void RegisterElements()
+{
+    Classes::AddComponent<Rect>();
+    Classes::AddComponent<Canvas>();
+    Classes::AddComponent<CanvasGroup>();
+    Classes::AddComponent<Mask>();
+    Classes::AddComponent<VerticalLayout>();
+    Classes::AddComponent<HorizontalLayout>();
+    Classes::AddComponent<GridLayout>();
+    Classes::AddComponent<Label>();
+    Classes::AddComponent<Outline>();
+    Classes::AddComponent<Image>();
+    Classes::AddComponent<RawImage>();
+    Classes::AddComponent<States>();
+    Classes::AddComponent<Button>();
+    Classes::AddComponent<Toggle>();
+    Classes::AddComponent<Slider>();
+    Classes::AddComponent<DropDown>();
+    Classes::AddComponent<TextField>();
+    Classes::AddComponent<ScrollView>();
+}
+
+void Start()
+{
+    Frame::At(Frame::Step::Input, Pointer::Update).KeepForever();
+    Frame::At(Frame::Step::Layout, [] {
+        LayoutGroup::ArrangeRequested();
+        Gui::BeginFrame();
+    }).KeepForever();
+}
+
 const DrawList& Draw()
 {
     static DrawList list;
     LayoutGroup::ArrangeRequested();
-    Gui::BeginFrame();
-    ObjectTree::Get().DrawGui();
     const RectI screen = {0, 0, Screen::Size().x, Screen::Size().y};
     // New glyphs may fill the glyph texture, which then starts anew and larger: what was drawn with it before
     // is drawn again.

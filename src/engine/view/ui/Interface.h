@@ -7,9 +7,10 @@ namespace Interface {
 
 // Makes every element known to content.
 void RegisterElements();
+// Takes its places in the frame: the pointer after the input, the layout before the drawing.
+void Start();
 
-// Arranges what changed, then hands out the triangles of all canvases and immediate windows. The list is good
-// until the next call.
+// The triangles of all canvases, arranged, and of the developer windows over them. Good until the next call.
 const DrawList& Draw();
 
 }

@@ -1,7 +1,10 @@
 #include "tests/engine/view/ui/TestPage.h"
 
 #include "engine/view/ui/Button.h"
+#include "engine/view/ui/DropDown.h"
 #include "engine/view/ui/Image.h"
+#include "engine/view/ui/Label.h"
+#include "engine/view/ui/LineLayout.h"
 #include "engine/view/ui/Slider.h"
 #include "engine/view/ui/States.h"
 #include "engine/view/ui/TextField.h"
@@ -21,14 +24,14 @@ protected:
     static void Type(std::string text)
     {
         Input::Feed({InputEvent::Kind::Text, 0, {}, std::move(text)});
-        Frame();
+        RunFrame();
     }
     static void Hit(Key key)
     {
         Input::Feed({InputEvent::Kind::KeyDown, int32_t(key), {}, {}});
         Input::Feed({InputEvent::Kind::KeyUp, int32_t(key), {}, {}});
-        Frame();
-        Frame();
+        RunFrame();
+        RunFrame();
     }
 };
 
@@ -46,7 +49,7 @@ TEST_F(ControlTest, OnlyThePlayersChangesAreTold)
     slider->SetRange(0, 10);
     slider->SetValue(3);
     field->SetText("data");
-    Frame();
+    RunFrame();
     EXPECT_EQ(log, "");
 
     Click({30, 30});
@@ -87,12 +90,7 @@ TEST_F(ControlTest, StatesShowWhatContentSays)
     Image* image = face->Add<Image>();
     image->SetTouchable(false);
     States* states = button->Object().Add<States>();
-    struct Here : FieldContext
-    {
-        Referable* target = nullptr;
-        Referable* Resolve(const Json&, const std::type_info&) override { return target; }
-    } here;
-    here.target = face;
+    TestReferences here = {{"face", face}};
     const Json fields = Json::ParseOrMissing(R"({"parts": [{"part": "face", "rest": {"color": "#FFC24A"},
         "hover": {"color": "#FFD071"}, "pressed": {"color": "#E9A52F", "shift": [0, -4]},
         "disabled": {"alpha": 0.5}}]})");
@@ -102,7 +100,7 @@ TEST_F(ControlTest, StatesShowWhatContentSays)
 
     const auto settle = [] {
         for (int i = 0; i < 20; i++)
-            Frame();
+            RunFrame();
     };
     Clock::SetStep(0.02);
     Move({100, 30});
@@ -119,4 +117,36 @@ TEST_F(ControlTest, StatesShowWhatContentSays)
     EXPECT_EQ(image->GetColor(), FromHex(0xFFC24A));
     EXPECT_FLOAT_EQ(face->LocalPosition().y, home);
     Clock::SetStep(0);
+}
+
+TEST_F(ControlTest, ADropDownOpensChoosesAndCloses)
+{
+    DropDown* box = AddControl<DropDown>({100, 300}, {200, 60});
+    SceneObject* list = Box(&box->Object(), {0, -180}, {200, 180});
+    list->Add<VerticalLayout>();
+    SceneObject* row = Box(list, {0, 0}, {200, 60});
+    row->Add<Image>();
+    row->Add<Button>();
+    Label* text = Box(row, {0, 0}, {200, 60})->Add<Label>();
+    row->SetActive(false);
+    list->SetActive(false);
+    TestReferences here = {{"list", list}, {"row", row}};
+    DropDown::Fields().Read(box, Json::ParseOrMissing(R"({"list": "list", "row": "row"})"), here);
+    box->SetOptions({"English", "中文"});
+    std::string log;
+    box->changed.Add([&](int32_t value) { log += Format("{0} ", value); }).KeepForever();
+
+    Click({200, 330});
+    ASSERT_TRUE(box->IsOpen());
+    EXPECT_EQ(list->ChildCount(), 3u);
+    Click({200, 210}); // the second row
+    EXPECT_EQ(log, "1 ");
+    EXPECT_FALSE(list->IsActive());
+
+    Click({200, 330});
+    Click({800, 100});
+    EXPECT_FALSE(box->IsOpen());
+    box->SetValue(0);
+    EXPECT_EQ(log, "1 ");
+    EXPECT_EQ(text->GetText(), "");
 }

@@ -67,7 +67,7 @@ TEST_F(PointerTest, APressBelongsToWhereItBegan)
 
     TestPage::Press({150, 150});
     Move({350, 150});
-    Frame();
+    RunFrame();
     TestPage::Release({350, 150});
     EXPECT_EQ(Log(), "Press DragBegin Drag Drag Release DragEnd ");
     TestPage::Click({150, 150});
@@ -81,15 +81,15 @@ TEST_F(PointerTest, WhatIsSwitchedOffWhileHeldIsReleasedOnce)
     AddTriggers(&held->Object(), {Press, Release, Click});
     TestPage::Press({150, 150});
     held->Object().SetActive(false);
-    Frame();
+    RunFrame();
     held->Object().SetActive(true);
-    Frame();
+    RunFrame();
     TestPage::Release({150, 150});
     EXPECT_EQ(Log(), "Press Release Click ");
 
     TestPage::Press({150, 150});
     held->Object().DestroyNow();
-    Frame();
+    RunFrame();
     TestPage::Release({150, 150});
     EXPECT_EQ(Log(), "Press ");
 }
@@ -117,14 +117,7 @@ TEST_F(PointerTest, ListsScrollUnderTheFingerAndSpareTheirButtons)
     SceneObject* content = Box(view, {0, -200}, {200, 400});
     AddButton("row", {0, 340}, {200, 60}, content);
     ScrollView* scroll = view->Add<ScrollView>();
-    FieldContext context;
-    Json fields = Json::Object();
-    struct Here : FieldContext
-    {
-        Referable* target = nullptr;
-        Referable* Resolve(const Json&, const std::type_info&) override { return target; }
-    } here;
-    here.target = content->Find<Rect>();
+    TestReferences here = {{"content", content->Find<Rect>()}};
     ScrollView::Fields().Read(scroll, Json::Object({{"content", "content"}}), here);
     scroll->dragEnded.Add([this] { log += "end "; }).KeepForever();
 

@@ -112,7 +112,7 @@ TEST_F(RectTest, GroupsArrangeWhatChanged)
     SceneObject* items[3];
     for (SceneObject*& item : items)
         item = Box(list, {0, 0}, {100, 50});
-    Frame();
+    RunFrame();
     EXPECT_THAT(layout->PreferredSize(), IsAt(120, 206));
     EXPECT_THAT(items[0]->Position(), IsAt(60, 355));
     EXPECT_THAT(items[2]->Position(), IsAt(60, 239));
@@ -120,13 +120,13 @@ TEST_F(RectTest, GroupsArrangeWhatChanged)
     items[0]->SetActive(false);
     items[2]->SetSiblingIndex(0);
     items[2]->Find<Rect>()->SetHeight(100);
-    Frame();
+    RunFrame();
     EXPECT_THAT(items[2]->Position(), IsAt(60, 330));
     EXPECT_THAT(items[1]->Position(), IsAt(60, 247));
 
     // What is arranged once stays where others put it until something changes.
     items[1]->SetLocalPosition({0, 0, 0});
-    Frame();
+    RunFrame();
     EXPECT_THAT(items[1]->LocalPosition(), IsAt(0, 0));
 }
 
@@ -139,7 +139,7 @@ TEST_F(RectTest, GridFillsRowsFromTheUpperLeft)
     SceneObject* items[3];
     for (SceneObject*& item : items)
         item = Box(grid, {0, 0}, {10, 10});
-    Frame();
+    RunFrame();
     EXPECT_THAT(layout->PreferredSize(), IsAt(210, 125));
     EXPECT_THAT(items[1]->Position(), IsAt(160, 370));
     EXPECT_THAT(items[2]->Position(), IsAt(50, 305));

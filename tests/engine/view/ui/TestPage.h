@@ -1,6 +1,8 @@
 #pragma once
 
 #include "engine/base/Clock.h"
+#include "engine/base/FieldTable.h"
+#include "engine/tree/Frame.h"
 #include "engine/tree/ObjectTree.h"
 #include "engine/tree/SceneObject.h"
 #include "engine/view/DrawList.h"
@@ -12,6 +14,22 @@
 #include "engine/view/ui/Rect.h"
 
 #include <gmock/gmock.h>
+
+#include <map>
+
+// What the references in fields of a test stand for.
+class TestReferences : public FieldContext
+{
+public:
+    TestReferences(std::initializer_list<std::pair<const std::string, Referable*>> known) : known(known) {}
+    Referable* Resolve(const Json& reference, const std::type_info&) override
+    {
+        return known[reference.ToText()];
+    }
+
+private:
+    std::map<std::string, Referable*> known;
+};
 
 // A canvas of 1000 x 500 units on as many pixels, and a mouse.
 class TestPage : public testing::Test
@@ -42,22 +60,22 @@ protected:
         return Box(canvas, corner, size)->Add<T>();
     }
 
-    static void Frame()
+    static void RunFrame()
     {
-        Clock::BeginFrame();
-        Input::BeginFrame();
-        Pointer::Update();
-        ObjectTree::Get().StartNew();
-        ObjectTree::Get().Update();
-        ObjectTree::Get().LateUpdate();
+        static const bool started = [] {
+            Frame::At(Frame::Step::Input, Input::BeginFrame).KeepForever();
+            Interface::Start();
+            return true;
+        }();
+        ASSERT_TRUE(started);
+        Frame::Run();
         Interface::Draw();
-        ObjectTree::Get().EndFrame();
     }
 
     static void Mouse(InputEvent::Kind kind, Vec2f pixel)
     {
         Input::Feed({kind, 0, {pixel.x, pixel.y, 0}, {}});
-        Frame();
+        RunFrame();
     }
     static void Press(Vec2f pixel) { Mouse(InputEvent::Kind::ButtonDown, pixel); }
     static void Move(Vec2f pixel) { Mouse(InputEvent::Kind::MouseMove, pixel); }
