@@ -85,17 +85,19 @@ TEST_F(ControlTest, AFieldIsEditedWithKeysAndSelection)
 
 TEST_F(ControlTest, StatesShowWhatContentSays)
 {
-    Button* button = AddControl<Button>({0, 0}, {200, 64});
-    SceneObject* face = Box(&button->Object(), {0, 5}, {200, 59});
-    Image* image = face->Add<Image>();
-    image->SetTouchable(false);
-    States* states = button->Object().Add<States>();
-    TestReferences here = {{"face", face}};
-    const Json fields = Json::ParseOrMissing(R"({"parts": [{"part": "face", "rest": {"color": "#FFC24A"},
-        "hover": {"color": "#FFD071"}, "pressed": {"color": "#E9A52F", "shift": [0, -4]},
-        "disabled": {"alpha": 0.5}}]})");
-    States::Fields().Read(states, fields, here);
-    states->OnEnable();
+    SceneObject* object = FromContent(R"({"components": [
+        {"Rect": {"anchorMin": [0, 0], "anchorMax": [0, 0], "pivot": [0, 0], "size": [200, 64]}},
+        {"Image": {}}, {"Button": {}},
+        {"States": {"parts": [{"part": "#face", "rest": {"color": "#FFC24A"}, "hover": {"color": "#FFD071"},
+            "pressed": {"color": "#E9A52F", "shift": [0, -4]}, "disabled": {"alpha": 0.5}}]}}],
+        "children": [{"id": "face", "components": [
+            {"Rect": {"anchorMin": [0, 0], "anchorMax": [1, 1], "margins": [0, 5, 0, 0]}},
+            {"Image": {"touchable": false}}]}]})");
+    ASSERT_TRUE(object);
+    Button* button = object->Find<Button>();
+    SceneObject* face = object->Child(0);
+    Image* image = face->Find<Image>();
+    EXPECT_THAT(face->Position(), IsAt(100, 34.5));
     EXPECT_EQ(image->GetColor(), FromHex(0xFFC24A));
 
     const auto settle = [] {
@@ -121,17 +123,19 @@ TEST_F(ControlTest, StatesShowWhatContentSays)
 
 TEST_F(ControlTest, ADropDownOpensChoosesAndCloses)
 {
-    DropDown* box = AddControl<DropDown>({100, 300}, {200, 60});
-    SceneObject* list = Box(&box->Object(), {0, -180}, {200, 180});
-    list->Add<VerticalLayout>();
-    SceneObject* row = Box(list, {0, 0}, {200, 60});
-    row->Add<Image>();
-    row->Add<Button>();
-    Label* text = Box(row, {0, 0}, {200, 60})->Add<Label>();
-    row->SetActive(false);
-    list->SetActive(false);
-    TestReferences here = {{"list", list}, {"row", row}};
-    DropDown::Fields().Read(box, Json::ParseOrMissing(R"({"list": "list", "row": "row"})"), here);
+    SceneObject* object = FromContent(R"({"components": [
+        {"Rect": {"anchorMin": [0, 0], "anchorMax": [0, 0], "pivot": [0, 0], "position": [100, 300],
+                  "size": [200, 60]}},
+        {"Image": {}}, {"DropDown": {"list": "#list", "row": "#row"}}],
+        "children": [{"id": "list", "active": false, "components": [
+            {"Rect": {"anchorMin": [0, 0], "anchorMax": [1, 0], "pivot": [0.5, 1], "size": [0, 180]}},
+            {"VerticalLayout": {}}],
+            "children": [{"id": "row", "active": false, "components": [
+                {"Rect": {"size": [200, 60]}}, {"Image": {}}, {"Button": {}}],
+                "children": [{"components": [{"Rect": {}}, {"Label": {}}]}]}]}]})");
+    ASSERT_TRUE(object);
+    DropDown* box = object->Find<DropDown>();
+    SceneObject* list = object->Child(0);
     box->SetOptions({"English", "中文"});
     std::string log;
     box->changed.Add([&](int32_t value) { log += Format("{0} ", value); }).KeepForever();
@@ -139,6 +143,7 @@ TEST_F(ControlTest, ADropDownOpensChoosesAndCloses)
     Click({200, 330});
     ASSERT_TRUE(box->IsOpen());
     EXPECT_EQ(list->ChildCount(), 3u);
+    EXPECT_EQ(list->Child(2)->FindBelow<Label>()[0]->GetText(), "中文");
     Click({200, 210}); // the second row
     EXPECT_EQ(log, "1 ");
     EXPECT_FALSE(list->IsActive());
@@ -148,5 +153,4 @@ TEST_F(ControlTest, ADropDownOpensChoosesAndCloses)
     EXPECT_FALSE(box->IsOpen());
     box->SetValue(0);
     EXPECT_EQ(log, "1 ");
-    EXPECT_EQ(text->GetText(), "");
 }

@@ -111,14 +111,15 @@ TEST_F(PointerTest, RaycastTellsAllHitsFromTheTop)
 
 TEST_F(PointerTest, ListsScrollUnderTheFingerAndSpareTheirButtons)
 {
-    SceneObject* view = Box(canvas, {100, 100}, {200, 200});
-    view->Add<Image>();
-    view->Add<Mask>();
-    SceneObject* content = Box(view, {0, -200}, {200, 400});
-    AddButton("row", {0, 340}, {200, 60}, content);
-    ScrollView* scroll = view->Add<ScrollView>();
-    TestReferences here = {{"content", content->Find<Rect>()}};
-    ScrollView::Fields().Read(scroll, Json::Object({{"content", "content"}}), here);
+    SceneObject* view = FromContent(R"({"components": [
+        {"Rect": {"anchorMin": [0, 0], "anchorMax": [0, 0], "pivot": [0, 0], "position": [100, 100],
+                  "size": [200, 200]}},
+        {"Image": {}}, {"Mask": {}}, {"ScrollView": {"content": "#content"}}],
+        "children": [{"id": "content", "components": [
+            {"Rect": {"anchorMin": [0, 1], "anchorMax": [1, 1], "pivot": [0, 1], "size": [0, 400]}}]}]})");
+    ASSERT_TRUE(view);
+    AddButton("row", {0, 340}, {200, 60}, view->Child(0));
+    ScrollView* scroll = view->Find<ScrollView>();
     scroll->dragEnded.Add([this] { log += "end "; }).KeepForever();
 
     EXPECT_FLOAT_EQ(scroll->NormalisedPosition().y, 1);

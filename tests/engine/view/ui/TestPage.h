@@ -3,8 +3,10 @@
 #include "engine/base/Clock.h"
 #include "engine/base/FieldTable.h"
 #include "engine/tree/Frame.h"
+#include "engine/tree/ObjectCopy.h"
 #include "engine/tree/ObjectTree.h"
 #include "engine/tree/SceneObject.h"
+#include "engine/tree/Template.h"
 #include "engine/view/DrawList.h"
 #include "engine/view/InputEvent.h"
 #include "engine/view/Screen.h"
@@ -14,22 +16,6 @@
 #include "engine/view/ui/Rect.h"
 
 #include <gmock/gmock.h>
-
-#include <map>
-
-// What the references in fields of a test stand for.
-class TestReferences : public FieldContext
-{
-public:
-    TestReferences(std::initializer_list<std::pair<const std::string, Referable*>> known) : known(known) {}
-    Referable* Resolve(const Json& reference, const std::type_info&) override
-    {
-        return known[reference.ToText()];
-    }
-
-private:
-    std::map<std::string, Referable*> known;
-};
 
 // A canvas of 1000 x 500 units on as many pixels, and a mouse.
 class TestPage : public testing::Test
@@ -52,6 +38,15 @@ protected:
         rect->SetSize(size);
         rect->MoveCornerTo(corner + parent->Find<Rect>()->Low());
         return object;
+    }
+
+    // An object as scene files hold it.
+    SceneObject* FromContent(std::string_view text)
+    {
+        static const bool known = (Interface::RegisterElements(), true);
+        const auto file = Template::Read("test", text);
+        EXPECT_TRUE(known && file) << (file ? "" : file.ErrorText());
+        return file ? Instantiate(static_cast<const Template&>(**file).Root(), canvas) : nullptr;
     }
 
     template <class T>
