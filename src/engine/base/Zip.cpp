@@ -30,6 +30,8 @@ namespace Zip {
 
 Result<std::vector<Entry>> Read(std::string_view archive, const Limits& limits)
 {
+    if (archive.empty())
+        return Error{"no zip archive: it is empty"}; // which the library takes for a new one
     zip_error_t error;
     zip_error_init(&error);
     zip_source_t* source = zip_source_buffer_create(archive.data(), archive.size(), 0, &error);

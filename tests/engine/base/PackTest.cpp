@@ -1,13 +1,12 @@
 #include "engine/base/Pack.h"
 
 #include "engine/base/Files.h"
+#include "tests/support/Fuzz.h"
 #include "tests/support/TestFolder.h"
 
 #include <gtest/gtest.h>
-#include <random>
 
-namespace
-{
+namespace {
 
 std::string Sample()
 {
@@ -50,17 +49,11 @@ TEST(Pack, RefusesWhatIsCutOrChangedInItsIndex)
     EXPECT_FALSE(Pack::Open(folder.Path()));
 }
 
-TEST(Pack, SurvivesAnyBytes)
+TEST(Pack, SurvivesDamage)
 {
-    std::mt19937 random(1);
-    const std::string whole = Sample();
-    for (int i = 0; i < 20'000; i++)
-    {
-        std::string bytes = whole;
-        for (int changes = 1 + random() % 3; changes > 0; changes--)
-            bytes[random() % bytes.size()] = static_cast<char>(random());
-        if (const auto pack = Pack::FromBytes(bytes, "changed"))
+    Fuzz(Sample(), 20'000, [](const std::string& bytes) {
+        if (const auto pack = Pack::FromBytes(bytes, "damaged"))
             for (const Pack::Item& item : (*pack)->Items())
                 ASSERT_EQ((*pack)->Find(item.name, item.kind), item.bytes);
-    }
+    });
 }

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/base/Result.h"
+
+#include <string>
+#include <string_view>
+
+// Secret texts by name, kept between runs: in the desktop's secret service where one is open, else in a file
+// that only the user can read. They never reach a log.
+namespace Credentials {
+
+// "" when there is none.
+std::string Get(std::string_view name);
+// "" clears it.
+Result<void> Set(std::string_view name, std::string_view text);
+
+}
