@@ -103,6 +103,7 @@ SceneObject* ObjectTree::Place(std::unique_ptr<SceneObject> object, SceneObject*
 {
     SceneObject& placed = *object.release();
     Move(placed, parent);
+    TellMoved(placed, SceneObject::Keep::Local);
     return &placed;
 }
 
@@ -123,13 +124,13 @@ void ObjectTree::Move(SceneObject& object, SceneObject* parent)
         for (CallList* list : {&updates, &lateUpdates, &guis})
             list->MarkMoved();
     Refresh(object);
-    TellMoved(object);
 }
 
-void ObjectTree::TellMoved(SceneObject& object)
+void ObjectTree::TellMoved(SceneObject& object, SceneObject::Keep kept)
 {
-    WalkChanging(object.components, [](Component& component) {
-        RunGuarded("OnParentChange", [&component] { component.OnParentChange(); });
+    WalkChanging(object.components, [kept](Component& component) {
+        RunGuarded("OnParentChange",
+                   [&component, kept] { component.OnParentChange(kept == SceneObject::Keep::World); });
     });
 }
 

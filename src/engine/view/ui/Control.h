@@ -24,7 +24,6 @@ public:
     void OnRelease(const PointerEvent&) override;
     void OnHover(bool isOver) override;
     void OnEnable() override { ShowState(); }
-    void OnFieldsSet() override { ShowState(); }
 
 protected:
     void ShowState();

@@ -110,12 +110,6 @@ void DropDown::OnEnable()
     ShowCaption();
 }
 
-void DropDown::OnFieldsSet()
-{
-    Control::OnFieldsSet();
-    ShowCaption();
-}
-
 void DropDown::OnUpdate()
 {
     if (!isOpen || !list)

@@ -28,7 +28,7 @@ public:
     void OnClick(const PointerEvent&) override;
     void OnEnable() override;
     void OnDisable() override { Close(); }
-    void OnFieldsSet() override;
+    void OnFieldsSet() override { ShowCaption(); }
     void OnUpdate() override;
 
 private:

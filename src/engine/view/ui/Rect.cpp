@@ -188,12 +188,13 @@ void Rect::OnDisable()
     RequestLayout();
 }
 
-void Rect::OnParentChange()
+void Rect::OnParentChange(bool stayedInWorld)
 {
-    // An object that kept its place in the world was given a new local one: the anchors are others now.
-    const Vec3f local = Object().LocalPosition();
-    if (local.x != placed.x || local.y != placed.y)
+    if (stayedInWorld)
     {
+        // Place and size stay, though the anchors are others now.
+        const Vec3f local = Object().LocalPosition();
+        size += knownSize - Size();
         placed = {local.x, local.y};
         position = placed - Anchored();
     }

@@ -55,7 +55,7 @@ public:
     void OnCreate() override { Refresh(); }
     void OnEnable() override;
     void OnDisable() override;
-    void OnParentChange() override;
+    void OnParentChange(bool stayedInWorld) override;
     void OnFieldsSet() override;
 
     // Takes over a move of the object, else puts it where the box belongs; then the children, if they care.

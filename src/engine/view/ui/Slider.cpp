@@ -61,9 +61,3 @@ void Slider::OnEnable()
     Control::OnEnable();
     ShowValue();
 }
-
-void Slider::OnFieldsSet()
-{
-    Control::OnFieldsSet();
-    SetValue(value);
-}

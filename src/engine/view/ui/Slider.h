@@ -24,7 +24,7 @@ public:
     void OnDragBegin(const PointerEvent& event) override { FollowPointer(event); }
     void OnDrag(const PointerEvent& event) override { FollowPointer(event); }
     void OnEnable() override;
-    void OnFieldsSet() override;
+    void OnFieldsSet() override { SetValue(value); }
 
 private:
     void FollowPointer(const PointerEvent& event);

@@ -74,11 +74,12 @@ void States::Show(ControlState value)
     if (value == state)
         return;
     state = value;
+    // What is not on screen shows its state from the start.
+    if (!IsActive())
+        return;
     before = now;
     elapsed = 0;
-    seconds = IsActive() ? (state == ControlState::Pressed ? pressSeconds : releaseSeconds) : 0;
-    if (seconds == 0)
-        OnEnable();
+    seconds = state == ControlState::Pressed ? pressSeconds : releaseSeconds;
 }
 
 void States::OnEnable()
