@@ -1,0 +1,119 @@
+#include "framework/core/StringTools.h"
+
+#include "engine/base/Format.h"
+#include "engine/base/Md5.h"
+#include "engine/base/Random.h"
+#include "engine/base/Text.h"
+
+namespace Qel::StringTools {
+
+namespace {
+
+constexpr std::string_view digits = "0123456789";
+constexpr std::string_view letters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ";
+constexpr std::string_view symbols = "!@#$%&*._";
+constexpr std::string_view digitsAndLetters =
+    "0123456789abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ";
+
+template <class List>
+const auto& Pick(const List& list)
+{
+    return list[size_t(Random::Range(0, int32_t(list.size())))];
+}
+
+std::string PickSome(std::string_view characters, int32_t length)
+{
+    std::string text;
+    for (int32_t i = 0; i < length; i++)
+        text += Pick(characters);
+    return text;
+}
+
+}
+
+bool IsEmpty(std::string_view text)
+{
+    return text.empty();
+}
+
+bool IsNum(std::string_view text)
+{
+    return !text.empty();
+}
+
+int32_t ToInt(std::string_view text)
+{
+    const Result<int64_t> number = Text::ParseInt(Text::Trim(text));
+    if (!number || *number != int32_t(*number))
+        throw DataError(Format("\"{0}\" is no whole number of 32 bits", text));
+    return int32_t(*number);
+}
+
+float ToFloat(std::string_view text)
+{
+    return float(ToDouble(text));
+}
+
+double ToDouble(std::string_view text)
+{
+    const Result<double> number = Text::ParseNumber(Text::Trim(text));
+    if (!number)
+        throw DataError(Format("\"{0}\" is no number", text));
+    return *number;
+}
+
+Json ToArray(std::span<const Value> values)
+{
+    Json array = Json::Array();
+    for (const Value& value : values)
+        if (!value.IsNil())
+            array.Append(FormatArgument(value).Text());
+    return array;
+}
+
+std::vector<std::string> StringToList(std::string_view text)
+{
+    return Text::Split(text, '*');
+}
+
+std::string Md5(std::string_view text)
+{
+    std::string digest;
+    for (const uint8_t byte : ::Md5(text))
+        digest += std::to_string(byte);
+    return digest;
+}
+
+std::string GetSize(float kilobytes)
+{
+    const float megabytes = kilobytes / 1024;
+    return megabytes > 1000 ? Format("{0:F}GB", megabytes / 1024) : Format("{0:F}MB", megabytes);
+}
+
+std::string GenerateStr(int32_t length)
+{
+    return PickSome(digitsAndLetters, length);
+}
+
+std::string GenerateStr(std::span<const std::string> elements, int32_t length)
+{
+    std::string text;
+    for (int32_t i = 0; i < length && !elements.empty(); i++)
+        text += Pick(elements);
+    return text;
+}
+
+std::string GenerateNum(int32_t length)
+{
+    return PickSome(digits, length);
+}
+
+std::string GenerateRandom(int32_t length)
+{
+    std::string text;
+    for (int32_t i = 0; i < length && length >= 6; i++)
+        text += Pick(i == 2 ? symbols : i % 2 == 1 ? letters : digits);
+    return text;
+}
+
+}
