@@ -14,7 +14,8 @@ struct Flag
     std::string_view name;
     std::string_view value; // what follows it; empty for a switch
     std::string_view help;
-    std::variant<bool ProgramOptions::*, std::string ProgramOptions::*, std::optional<int64_t> ProgramOptions::*>
+    std::variant<bool ProgramOptions::*, std::string ProgramOptions::*,
+                 std::optional<int64_t> ProgramOptions::*>
         member;
 };
 
@@ -23,7 +24,8 @@ constexpr Flag flags[] = {
     {"--frames", "N", "end after N frames", &ProgramOptions::frames},
     {"--screenshot", "FILE", "write the last frame as PNG", &ProgramOptions::screenshot},
     {"--input", "FILE", "play recorded input in place of the player's", &ProgramOptions::input},
-    {"--seed", "N", "repeat a run exactly: fixed random numbers, 1/60 s from frame to frame", &ProgramOptions::seed},
+    {"--seed", "N", "repeat a run exactly: fixed random numbers, 1/60 s from frame to frame",
+     &ProgramOptions::seed},
     {"--data", "FOLDER", "keep what is stored there", &ProgramOptions::data},
     {"--help", "", "show this list", &ProgramOptions::help},
 };
@@ -43,7 +45,8 @@ Result<ProgramOptions> ProgramOptions::Read(std::span<const char* const> argumen
             for (const Flag& one : flags)
                 known.push_back(one.name);
             const std::string_view nearest = Text::Nearest(name, known);
-            return Error{Format("There is no flag {0}{1}", name, nearest.empty() ? "" : Format(": is it {0}?", nearest))};
+            return Error{Format("There is no flag {0}{1}", name,
+                                nearest.empty() ? "" : Format(": is it {0}?", nearest))};
         }
         if (const auto* on = std::get_if<bool ProgramOptions::*>(&flag->member))
         {

@@ -46,8 +46,8 @@ Result<std::unique_ptr<Asset>> AudioClip::Read(std::string_view, std::string_vie
             sound.channels = int(Number(body, 2, 2));
             sound.rate = int(Number(body, 4, 4));
             bits = Number(body, 14, 2);
-            if (Number(body, 0, 2) != 1 || (bits != 8 && bits != 16) || sound.channels < 1 || sound.channels > 2 ||
-                sound.rate < 1000 || sound.rate > 192000)
+            if (Number(body, 0, 2) != 1 || (bits != 8 && bits != 16) || sound.channels < 1 ||
+                sound.channels > 2 || sound.rate < 1000 || sound.rate > 192000)
                 return Refuse(place, "only whole numbers of 8 or 16 bits in one or two channels are read");
         }
         else if (kind == "data")

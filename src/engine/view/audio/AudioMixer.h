@@ -7,8 +7,8 @@
 #include <utility>
 #include <vector>
 
-// Named groups of sources and the volumes that settings change. A group sounds as loud as the float of its own
-// name and the float "ALL" say together.
+// Named groups of sources and the volumes that settings change. A group sounds as loud as the float of its
+// own name and the float "ALL" say together.
 class AudioMixer : public Asset
 {
 public:

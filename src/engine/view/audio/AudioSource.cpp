@@ -4,13 +4,14 @@
 
 const FieldTable& AudioSource::Fields()
 {
-    static const FieldTable table = FieldTable::Of<AudioSource>("AudioSource")
-                                        .Add("clip", &AudioSource::clip, "What Play plays")
-                                        .Add("mixer", &AudioSource::mixer, "Whose settings the volume follows")
-                                        .Add("group", &AudioSource::group, "The mixer's group, such as BGM or EFF")
-                                        .Add("volume", &AudioSource::volume, "0 to 1")
-                                        .Add("loop", &AudioSource::loop, "Begins again at its end")
-                                        .Add("playAtStart", &AudioSource::playAtStart, "Plays when it becomes active");
+    static const FieldTable table =
+        FieldTable::Of<AudioSource>("AudioSource")
+            .Add("clip", &AudioSource::clip, "What Play plays")
+            .Add("mixer", &AudioSource::mixer, "Whose settings the volume follows")
+            .Add("group", &AudioSource::group, "The mixer's group, such as BGM or EFF")
+            .Add("volume", &AudioSource::volume, "0 to 1")
+            .Add("loop", &AudioSource::loop, "Begins again at its end")
+            .Add("playAtStart", &AudioSource::playAtStart, "Plays when it becomes active");
     return table;
 }
 

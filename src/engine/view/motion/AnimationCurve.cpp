@@ -8,15 +8,16 @@ const FieldTable& CurveKey::Fields()
         FieldTable::Of<CurveKey>("CurveKey")
             .Add("time", &CurveKey::time, "Where the key is, mostly 0 to 1")
             .Add("value", &CurveKey::value, "What the curve is there")
-            .Add("inSlope", &CurveKey::inSlope, "How steeply the curve comes in: 0 is level, 1 rises as fast as time")
+            .Add("inSlope", &CurveKey::inSlope,
+                 "How steeply the curve comes in: 0 is level, 1 rises as fast as time")
             .Add("outSlope", &CurveKey::outSlope, "How steeply it goes on");
     return table;
 }
 
 const FieldTable& AnimationCurve::Fields()
 {
-    static const FieldTable table =
-        FieldTable::Of<AnimationCurve>("AnimationCurve").Add("keys", &AnimationCurve::keys, "In order of time");
+    static const FieldTable table = FieldTable::Of<AnimationCurve>("AnimationCurve")
+                                        .Add("keys", &AnimationCurve::keys, "In order of time");
     return table;
 }
 

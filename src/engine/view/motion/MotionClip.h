@@ -18,8 +18,8 @@ struct MotionEvent
 // How far something is from its place of rest.
 struct MotionOffset
 {
-    Vec3f move;
-    Vec3f turn; // degrees
+    Vec3f move = {};
+    Vec3f turn = {}; // degrees
     Vec3f stretch = {1, 1, 1};
 };
 
@@ -32,11 +32,11 @@ struct MotionClip
     float length = 1; // seconds
     bool loop = true;
     // What the curve's value 1 stands for.
-    Vec3f move;
-    Vec3f turn;
+    Vec3f move = {};
+    Vec3f turn = {};
     Vec3f stretch = {1, 1, 1};
-    AnimationCurve curve;
-    std::vector<MotionEvent> events;
+    AnimationCurve curve = {};
+    std::vector<MotionEvent> events = {};
 
     MotionOffset At(float time) const;
 };

@@ -40,7 +40,8 @@ const FieldTable& MotionPlayer::Fields()
         FieldTable::Of<MotionPlayer>("MotionPlayer")
             .Add("clips", &MotionPlayer::clips, "The motions it knows")
             .Add("playAtStart", &MotionPlayer::playAtStart, "The clip that plays when it becomes active")
-            .Add("receiver", &MotionPlayer::receiver, "Whose methods the events call; its own object's when empty");
+            .Add("receiver", &MotionPlayer::receiver,
+                 "Whose methods the events call; its own object's when empty");
     return table;
 }
 
@@ -131,14 +132,16 @@ void MotionPlayer::Tell(float after, float until)
     const std::vector<MotionEvent> events = clips[size_t(now.clip)].events;
     for (const MotionEvent& event : events)
         if (event.time > after && event.time <= until)
-            Classes::Send(*target, event.method, event.argument.empty() ? Payload() : Payload(event.argument));
+            Classes::Send(*target, event.method,
+                          event.argument.empty() ? Payload() : Payload(event.argument));
 }
 
 void MotionPlayer::Apply(const MotionOffset& offset)
 {
     SceneObject& object = Object();
     object.SetLocalPosition(object.LocalPosition() - applied.move + offset.move);
-    object.SetLocalRotation(object.LocalRotation() * Inverse(FromEuler(applied.turn)) * FromEuler(offset.turn));
+    object.SetLocalRotation(object.LocalRotation() * Inverse(FromEuler(applied.turn)) *
+                            FromEuler(offset.turn));
     const Vec3f old = Visible(applied.stretch), wanted = Visible(offset.stretch);
     object.SetLocalScale(Times(object.LocalScale(), {wanted.x / old.x, wanted.y / old.y, wanted.z / old.z}));
     applied = offset;

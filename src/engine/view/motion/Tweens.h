@@ -16,9 +16,9 @@ struct Tween
     TweenEase ease = TweenEase::linear;
     TweenLoop loop = TweenLoop::none;
     bool ignoreTimeScale = false;
-    std::function<void()> onStart; // after the delay
-    std::function<void(float value)> onStep;
-    std::function<void()> onEnd; // never for loops
+    std::function<void()> onStart = {}; // after the delay
+    std::function<void(float value)> onStep = {};
+    std::function<void()> onEnd = {}; // never for loops
 };
 
 // The tweens of scene objects: each may have several, and they end with it.
