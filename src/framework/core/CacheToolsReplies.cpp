@@ -1,0 +1,160 @@
+#include "engine/base/Text.h"
+#include "framework/core/CacheTools.h"
+#include "framework/core/DateTools.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+namespace Qel::CacheTools {
+
+namespace {
+
+int32_t TimeAt(const Value& entry)
+{
+    return entry.Size() > 1 ? entry.At(1).ToInt32() : 0;
+}
+
+// Seconds in 32 bits, as stores hold them.
+int32_t After(int32_t seconds)
+{
+    return DateTools::GetTime(std::min<int64_t>(DateTools::GetNow() + seconds, INT32_MAX));
+}
+
+// A text that is equal for fields that are, or none for objects and arrays, which equal only themselves.
+std::string IdentityOf(const Json& field)
+{
+    switch (field.GetKind())
+    {
+    case Json::Kind::Missing:
+    case Json::Kind::Null:
+        return "null";
+    case Json::Kind::Bool:
+        return field.ToBool() ? "true" : "false";
+    case Json::Kind::Text:
+        return "\"" + field.ToText();
+    case Json::Kind::Object:
+    case Json::Kind::Array:
+        return {};
+    default:
+        return field.ToText();
+    }
+}
+
+// A reply may bring thousands of items: each is found by its identity, not by a walk through the list.
+void Merge(const Json& list, const Json& incoming, std::string_view id)
+{
+    std::unordered_map<std::string, size_t> places;
+    for (size_t i = 0; i < list.Count(); i++)
+        places.emplace(IdentityOf(list.At(i)[id]), i);
+    for (size_t i = 0; i < incoming.Count(); i++)
+    {
+        const Json item = incoming.At(i);
+        const std::string identity = IdentityOf(item[id]);
+        const auto [place, isNew] = places.emplace(identity, list.Count());
+        if (isNew || identity.empty())
+            list.Append(item);
+        else
+            list.SetAt(place->second, item);
+    }
+}
+
+}
+
+Value GetData(std::string_view key)
+{
+    return GetData(key, DateTools::GetNowTime());
+}
+
+Value GetData(std::string_view key, int32_t time)
+{
+    const Value entry = GetVal(key);
+    return !entry.IsArray() || TimeAt(entry) < time ? Value() : entry.At(0);
+}
+
+void SetData(std::string_view key, int32_t seconds, const Value& list)
+{
+    SetVal(key, ValueArray{list, After(seconds)});
+}
+
+Json GetJsonData(std::string_view key)
+{
+    return GetJsonData(key, DateTools::GetNowTime());
+}
+
+Json GetJsonData(std::string_view key, int32_t time)
+{
+    const Json entry = GetObjVal(key);
+    return entry["t"].ToInt() < time ? Json() : entry["d"];
+}
+
+void SetJsonData(std::string_view key, int32_t seconds, const Json& node)
+{
+    SetObjVal(key, Json::Object({{"d", node}, {"t", After(seconds)}}));
+}
+
+void GetData(std::string_view key, int32_t seconds, const std::function<void(ListReply)>& get, ListReply cb)
+{
+    if (const Value kept = GetData(key); !kept.IsNil())
+        return cb(kept);
+    get([key = std::string(key), seconds, cb = std::move(cb)](const Value& list) {
+        if (!list.IsNil())
+            SetData(key, seconds, list);
+        cb(list);
+    });
+}
+
+void GetJsonData(std::string_view key, int32_t seconds, const std::function<void(JsonReply)>& get,
+                 JsonReply cb)
+{
+    if (const Json kept = GetJsonData(key); !kept.IsNone())
+        return cb(kept);
+    get([key = std::string(key), seconds, cb = std::move(cb)](const Json& node) {
+        if (!node.IsNone())
+            SetJsonData(key, seconds, node);
+        cb(node);
+    });
+}
+
+void GetData(std::string_view key, const std::function<void(int32_t since, ListReply)>& get, ListReply cb,
+             std::function<bool(const Value& stored, const Value& incoming)> compare)
+{
+    const Value entry = GetVal(key);
+    const Value kept = entry.IsArray() ? entry.At(0) : Value::Array(0);
+    get(entry.IsArray() ? TimeAt(entry) : 0, [key = std::string(key), kept, cb = std::move(cb),
+                                              compare = std::move(compare)](const Value& incoming) {
+        Value merged = kept;
+        // New items are not compared with each other.
+        const std::span<Value> stored = merged.EditItems();
+        ValueArray added;
+        for (const Value& item : incoming.Items())
+        {
+            const auto match =
+                std::ranges::find_if(stored, [&](const Value& known) { return compare(known, item); });
+            if (match != stored.end())
+                *match = item;
+            else
+                added.push_back(item);
+        }
+        for (Value& item : added)
+            merged.Append(std::move(item));
+        if (merged.Size() > 0)
+            SetData(key, 0, merged);
+        cb(merged);
+    });
+}
+
+void GetData(std::string_view key, std::string_view id,
+             const std::function<void(int32_t since, JsonReply)>& get, JsonReply cb)
+{
+    const Json entry = GetObjVal(key);
+    const Json list = entry["d"].IsArray() ? entry["d"] : Json::Array();
+    get(entry["t"].ToInt(),
+        [key = std::string(key), id = std::string(id), list, cb = std::move(cb)](const Json& incoming) {
+            Merge(list, incoming, id);
+            if (list.Count() > 0)
+                SetJsonData(key, 0, list);
+            cb(list);
+        });
+}
+
+}

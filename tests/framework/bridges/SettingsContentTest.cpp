@@ -1,0 +1,100 @@
+#include "engine/base/Files.h"
+#include "framework/bridges/AdSettings.h"
+#include "framework/bridges/SocialSettings.h"
+#include "framework/client/CorvaneServerSettings.h"
+#include "framework/core/BuffTools.h"
+#include "framework/core/FormationTools.h"
+#include "framework/core/LogSettings.h"
+#include "framework/core/ReplaceTools.h"
+#include "framework/core/ScreenTools.h"
+#include "framework/core/SoundTools.h"
+#include "framework/core/TipTools.h"
+#include "framework/shell/AnalyticsSettings.h"
+#include "framework/shell/AppMainifestSettings.h"
+#include "framework/shell/AppNameSettings.h"
+#include "framework/shell/ChannelSettings.h"
+#include "framework/shell/ManagerSettings.h"
+#include "framework/shell/OfflineDataSettings.h"
+
+#include <gmock/gmock.h>
+
+using namespace Qel;
+
+namespace {
+
+class Strict : public FieldContext
+{
+public:
+    void Report(const std::string& text) override { ADD_FAILURE() << text; }
+};
+
+template <class T>
+T Authored()
+{
+    const std::string name(T::Fields().ClassName());
+    const Result<std::string> text = Files::Read(SOURCE_FOLDER "/content/settings/" + name + ".json");
+    T settings;
+    if (!text)
+    {
+        ADD_FAILURE() << text.ErrorText();
+        return settings;
+    }
+    const Result<Json> json = Json::Parse(*text);
+    if (!json)
+        ADD_FAILURE() << name << ": " << json.ErrorText();
+    else if (Strict context; true)
+        T::Fields().Read(&settings, *json, context);
+    return settings;
+}
+
+Json Texts(const std::string& language)
+{
+    const Result<std::string> text = Files::Read(SOURCE_FOLDER "/content/texts/" + language + ".json");
+    const Result<Json> json = text ? Json::Parse(*text) : Error{text.ErrorText()};
+    EXPECT_TRUE(json) << json.ErrorText();
+    return json ? (*json)["language"] : Json();
+}
+
+}
+
+TEST(SettingsContent, HasNoMistakes)
+{
+    Authored<AdSettings>();
+    Authored<AnalyticsSettings>();
+    Authored<AppMainifestSettings>();
+    Authored<AppNameSettings>();
+    Authored<ChannelSettings>();
+    Authored<CorvaneServerSettings>();
+    Authored<LogSettings>();
+    Authored<ManagerSettings>();
+    Authored<ReplaceSettings>();
+    Authored<SocialSettings>();
+    Authored<SteamSettings>();
+    Authored<TapTapSettings>();
+    EXPECT_GE(Authored<OfflineDataSettings>().Key.size(), 8u);
+
+    const ScreenSettings screen = Authored<ScreenSettings>();
+    for (const auto* items : {&screen.FullItems, &screen.SizeItems, &screen.QualityItems,
+                              &screen.ResolutionItems, &screen.FrameRateItems})
+        EXPECT_FALSE(items->empty());
+    EXPECT_EQ(Authored<SoundSettings>().SoundItems.size(), NamesOf(SoundType()).size() - 1);
+    for (const auto& formation : Authored<FormationSettings>().formationItems)
+        EXPECT_EQ(formation.key, std::to_string(formation.values.size()));
+}
+
+TEST(SettingsContent, EachTextStandsInBothLanguages)
+{
+    const Json english = Texts("en");
+    const Json chinese = Texts("zh");
+    ASSERT_EQ(english.Count(), chinese.Count());
+    for (size_t i = 0; i < english.Count(); i++)
+        EXPECT_NE(chinese[english.NameAt(i)].TextView(), "") << english.NameAt(i);
+
+    std::vector<std::string> keys = Authored<TipSettings>().tipItems;
+    for (const auto& item : Authored<BuffSettings>().buffItems)
+        keys.push_back(item.type);
+    for (const auto& item : Authored<ScreenSettings>().QualityItems)
+        keys.push_back(item.name);
+    for (const std::string& key : keys)
+        EXPECT_NE(english[key].TextView(), "") << key;
+}
