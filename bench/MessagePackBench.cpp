@@ -28,6 +28,16 @@ std::string MixedRows()
     return MessagePack::Write(table);
 }
 
+// A key and a sentence, as the tables of texts have them.
+std::string TextRows()
+{
+    Value table;
+    for (int i = 0; i < 20'000; i++)
+        table.Append(ValueArray{"interface_text_" + std::to_string(i),
+                                "The road to the north is closed until help arrives."});
+    return MessagePack::Write(table);
+}
+
 void Own(benchmark::State& state, std::string (*rows)())
 {
     const std::string bytes = rows();
@@ -46,5 +56,7 @@ BENCHMARK_CAPTURE(Own, PlainRows, PlainRows)->Name("PlainRows/own");
 BENCHMARK_CAPTURE(Reference, PlainRows, PlainRows)->Name("PlainRows/nlohmann");
 BENCHMARK_CAPTURE(Own, MixedRows, MixedRows)->Name("MixedRows/own");
 BENCHMARK_CAPTURE(Reference, MixedRows, MixedRows)->Name("MixedRows/nlohmann");
+BENCHMARK_CAPTURE(Own, TextRows, TextRows)->Name("TextRows/own");
+BENCHMARK_CAPTURE(Reference, TextRows, TextRows)->Name("TextRows/nlohmann");
 
 }

@@ -6,8 +6,7 @@
 #include <cmath>
 #include <limits>
 
-namespace
-{
+namespace {
 
 bool Take(const Json& value, bool& member)
 {

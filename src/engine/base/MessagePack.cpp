@@ -3,8 +3,7 @@
 #include <bit>
 #include <stdexcept>
 
-namespace
-{
+namespace {
 
 void AppendBigEndian(std::string& out, uint8_t tag, uint64_t bits, int width)
 {

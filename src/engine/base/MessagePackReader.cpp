@@ -49,19 +49,13 @@ private:
     static bool PutSigned(Value& slot, int64_t value);
 
     // A big-endian number; the caller has checked that it is there.
-    template <class T>
-    T Take()
+    uint64_t Take(size_t width)
     {
-        T bits = 0;
-        for (size_t i = 0; i < sizeof(T); i++)
-            bits = static_cast<T>(uint64_t{bits} << 8 | at[i]);
-        at += sizeof(T);
+        uint64_t bits = 0;
+        for (size_t i = 0; i < width; i++)
+            bits = bits << 8 | at[i];
+        at += width;
         return bits;
-    }
-    template <class T, class Then>
-    bool With(Then then)
-    {
-        return Left() < sizeof(T) ? Fail("a number is cut off") : then(Take<T>());
     }
 
     bool ReadLarger(Value& slot, uint8_t tag);
@@ -119,11 +113,13 @@ bool MessagePackReader::ReadLarger(Value& slot, uint8_t tag)
 
 bool MessagePackReader::ReadTagged(Value& slot, uint8_t tag)
 {
-    const auto text = [&](size_t size) { return ReadText(slot, size); };
-    const auto bytes = [&](size_t size) { return ReadBytes(slot, size); };
-    const auto array = [&](size_t size) { return ReadArray(slot, size); };
-    const auto map = [&](size_t size) { return ReadMap(slot, size); };
-    const auto whole = [&](uint64_t value) { return PutUnsigned(slot, value); };
+    // The bytes of the number behind each tag from 0xc0 on. The others stand alone or are not in use.
+    static constexpr uint8_t widths[32] = {0, 0, 0, 0, 1, 2, 4, 0, 0, 0, 4, 8, 1, 2, 4, 8,
+                                           1, 2, 4, 8, 0, 0, 0, 0, 0, 1, 2, 4, 2, 4, 2, 4};
+    const size_t width = widths[tag - 0xc0];
+    if (width > Left())
+        return Fail("a number is cut off");
+    const uint64_t bits = Take(width);
     switch (tag)
     {
     case 0xc0:
@@ -132,45 +128,36 @@ bool MessagePackReader::ReadTagged(Value& slot, uint8_t tag)
     case 0xc3:
         return Put(slot, tag == 0xc3);
     case 0xc4:
-        return With<uint8_t>(bytes);
     case 0xc5:
-        return With<uint16_t>(bytes);
     case 0xc6:
-        return With<uint32_t>(bytes);
+        return ReadBytes(slot, bits);
     case 0xca:
-        return With<uint32_t>([&](uint32_t bits) { return Put(slot, std::bit_cast<float>(bits)); });
+        return Put(slot, std::bit_cast<float>(static_cast<uint32_t>(bits)));
     case 0xcb:
-        return With<uint64_t>([&](uint64_t bits) { return Put(slot, std::bit_cast<double>(bits)); });
+        return Put(slot, std::bit_cast<double>(bits));
     case 0xcc:
-        return With<uint8_t>(whole);
     case 0xcd:
-        return With<uint16_t>(whole);
     case 0xce:
-        return With<uint32_t>(whole);
     case 0xcf:
-        return With<uint64_t>(whole);
+        return PutUnsigned(slot, bits);
     case 0xd0:
-        return With<uint8_t>([&](uint8_t bits) { return PutSigned(slot, static_cast<int8_t>(bits)); });
+        return PutSigned(slot, static_cast<int8_t>(bits));
     case 0xd1:
-        return With<uint16_t>([&](uint16_t bits) { return PutSigned(slot, static_cast<int16_t>(bits)); });
+        return PutSigned(slot, static_cast<int16_t>(bits));
     case 0xd2:
-        return With<uint32_t>([&](uint32_t bits) { return PutSigned(slot, static_cast<int32_t>(bits)); });
+        return PutSigned(slot, static_cast<int32_t>(bits));
     case 0xd3:
-        return With<uint64_t>([&](uint64_t bits) { return PutSigned(slot, static_cast<int64_t>(bits)); });
+        return PutSigned(slot, static_cast<int64_t>(bits));
     case 0xd9:
-        return With<uint8_t>(text);
     case 0xda:
-        return With<uint16_t>(text);
     case 0xdb:
-        return With<uint32_t>(text);
+        return ReadText(slot, bits);
     case 0xdc:
-        return With<uint16_t>(array);
     case 0xdd:
-        return With<uint32_t>(array);
+        return ReadArray(slot, bits);
     case 0xde:
-        return With<uint16_t>(map);
     case 0xdf:
-        return With<uint32_t>(map);
+        return ReadMap(slot, bits);
     default:
         return Fail("a type that is not in use here");
     }
@@ -200,7 +187,7 @@ bool MessagePackReader::Open(Value& slot, Value::Kind kind, size_t slots)
         return Fail("lists are nested too deep");
     if (slots > Left() || owed > Left() - slots)
         return Fail("a list claims more elements than there are bytes");
-    slot = Value::List(kind, slots);
+    new (&slot) Value(Value::List(kind, slots));
     owed += slots;
     return true;
 }
