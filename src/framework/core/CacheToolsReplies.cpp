@@ -9,10 +9,21 @@ namespace Qel::CacheTools {
 
 namespace {
 
-int32_t TimeAt(const Value& entry)
+// A list and its time, as SetData stores them. Whatever else stands under the key counts as nothing.
+struct KeptList
 {
-    return entry.Size() > 1 ? entry.At(1).ToInt32() : 0;
-}
+    Value list;
+    int32_t time = 0;
+
+    explicit KeptList(std::string_view key)
+    {
+        const Value entry = GetVal(key);
+        if (!entry.IsArray() || entry.Size() != 2 || !entry.At(0).IsArray() || !entry.At(1).IsInteger())
+            return;
+        list = entry.At(0);
+        time = entry.At(1).ToInt32();
+    }
+};
 
 // Seconds in 32 bits, as stores hold them.
 int32_t After(int32_t seconds)
@@ -67,8 +78,8 @@ Value GetData(std::string_view key)
 
 Value GetData(std::string_view key, int32_t time)
 {
-    const Value entry = GetVal(key);
-    return !entry.IsArray() || TimeAt(entry) < time ? Value() : entry.At(0);
+    const KeptList kept(key);
+    return kept.time < time ? Value() : kept.list;
 }
 
 void SetData(std::string_view key, int32_t seconds, const Value& list)
@@ -118,11 +129,10 @@ void GetJsonData(std::string_view key, int32_t seconds, const std::function<void
 void GetData(std::string_view key, const std::function<void(int32_t since, ListReply)>& get, ListReply cb,
              std::function<bool(const Value& stored, const Value& incoming)> compare)
 {
-    const Value entry = GetVal(key);
-    const Value kept = entry.IsArray() ? entry.At(0) : Value::Array(0);
-    get(entry.IsArray() ? TimeAt(entry) : 0, [key = std::string(key), kept, cb = std::move(cb),
-                                              compare = std::move(compare)](const Value& incoming) {
-        Value merged = kept;
+    const KeptList kept(key);
+    get(kept.time, [key = std::string(key), kept, cb = std::move(cb),
+                    compare = std::move(compare)](const Value& incoming) {
+        Value merged = kept.list.IsNil() ? Value::Array(0) : kept.list;
         // New items are not compared with each other.
         const std::span<Value> stored = merged.EditItems();
         ValueArray added;

@@ -17,6 +17,7 @@
 #include "framework/shell/OfflineDataSettings.h"
 
 #include <gmock/gmock.h>
+#include <map>
 
 using namespace Qel;
 
@@ -47,12 +48,18 @@ T Authored()
     return settings;
 }
 
-Json Texts(const std::string& language)
+// The texts of a language by key, which come as rows of key and text.
+std::map<std::string, std::string> Texts(const std::string& language)
 {
-    const Result<std::string> text = Files::Read(SOURCE_FOLDER "/content/texts/" + language + ".json");
-    const Result<Json> json = text ? Json::Parse(*text) : Error{text.ErrorText()};
-    EXPECT_TRUE(json) << json.ErrorText();
-    return json ? (*json)["language"] : Json();
+    const Result<std::string> text =
+        Files::Read(SOURCE_FOLDER "/content/tables/language/" + language + ".json");
+    const Json rows = text ? Json::ParseOrMissing(*text) : Json();
+    EXPECT_GT(rows.Count(), 0u) << language;
+    std::map<std::string, std::string> texts;
+    for (size_t i = 0; i < rows.Count(); i++)
+        EXPECT_TRUE(texts.emplace(rows.At(i).At(0).ToText(), rows.At(i).At(1).ToText()).second)
+            << "twice: " << rows.At(i).Write();
+    return texts;
 }
 
 }
@@ -84,11 +91,11 @@ TEST(SettingsContent, HasNoMistakes)
 
 TEST(SettingsContent, EachTextStandsInBothLanguages)
 {
-    const Json english = Texts("en");
-    const Json chinese = Texts("zh");
-    ASSERT_EQ(english.Count(), chinese.Count());
-    for (size_t i = 0; i < english.Count(); i++)
-        EXPECT_NE(chinese[english.NameAt(i)].TextView(), "") << english.NameAt(i);
+    const auto english = Texts("en");
+    const auto chinese = Texts("zh");
+    ASSERT_EQ(english.size(), chinese.size());
+    for (const auto& [key, text] : english)
+        EXPECT_TRUE(text != "" && chinese.contains(key) && chinese.at(key) != "") << key;
 
     std::vector<std::string> keys = Authored<TipSettings>().tipItems;
     for (const auto& item : Authored<BuffSettings>().buffItems)
@@ -96,5 +103,5 @@ TEST(SettingsContent, EachTextStandsInBothLanguages)
     for (const auto& item : Authored<ScreenSettings>().QualityItems)
         keys.push_back(item.name);
     for (const std::string& key : keys)
-        EXPECT_NE(english[key].TextView(), "") << key;
+        EXPECT_TRUE(english.contains("language:" + key)) << key;
 }
