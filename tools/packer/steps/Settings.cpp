@@ -1,0 +1,88 @@
+#include "framework/bridges/AdSettings.h"
+#include "framework/bridges/SocialSettings.h"
+#include "framework/client/CorvaneServerSettings.h"
+#include "framework/core/BuffTools.h"
+#include "framework/core/FormationTools.h"
+#include "framework/core/LogSettings.h"
+#include "framework/core/ReplaceTools.h"
+#include "framework/core/ScreenTools.h"
+#include "framework/core/SoundTools.h"
+#include "framework/core/TipTools.h"
+#include "framework/shell/AnalyticsSettings.h"
+#include "framework/shell/AppMainifestSettings.h"
+#include "framework/shell/AppNameSettings.h"
+#include "framework/shell/ChannelSettings.h"
+#include "framework/shell/ManagerSettings.h"
+#include "framework/shell/OfflineDataSettings.h"
+#include "tools/packer/Steps.h"
+
+#include <algorithm>
+
+namespace {
+
+struct SettingsClass
+{
+    const FieldTable& (*fields)();
+    void (*check)(const Json& settings, FieldContext& context);
+};
+
+template <class T>
+constexpr SettingsClass Describe = {&T::Fields, [](const Json& settings, FieldContext& context) {
+                                        T record;
+                                        T::Fields().Read(&record, settings, context);
+                                    }};
+
+// All that there are: a file is named after its class.
+constexpr SettingsClass classes[] = {
+    Describe<Qel::AdSettings>,
+    Describe<Qel::AnalyticsSettings>,
+    Describe<Qel::AppMainifestSettings>,
+    Describe<Qel::AppNameSettings>,
+    Describe<Qel::BuffSettings>,
+    Describe<Qel::ChannelSettings>,
+    Describe<Qel::CorvaneServerSettings>,
+    Describe<Qel::FormationSettings>,
+    Describe<Qel::LogSettings>,
+    Describe<Qel::ManagerSettings>,
+    Describe<Qel::OfflineDataSettings>,
+    Describe<Qel::ReplaceSettings>,
+    Describe<Qel::ScreenSettings>,
+    Describe<Qel::SocialSettings>,
+    Describe<Qel::SoundSettings>,
+    Describe<Qel::SteamSettings>,
+    Describe<Qel::TapTapSettings>,
+    Describe<Qel::TipSettings>,
+};
+
+class FileContext : public FieldContext
+{
+public:
+    FileContext(const SourceFile& file, const JsonPlaces& places) : file(file), places(places) {}
+    void Report(const std::string& text) override { file.Mistake(text); }
+    int LineOf(const Json& holder, size_t index) override { return places.LineOf(holder, index); }
+
+private:
+    const SourceFile& file;
+    const JsonPlaces& places;
+};
+
+}
+
+void PackSettings(SourceFile& file)
+{
+    const auto nameOf = [](const SettingsClass& known) { return known.fields().ClassName(); };
+    const auto found = std::ranges::find(classes, file.Name(), nameOf);
+    if (found == std::end(classes))
+    {
+        std::vector<std::string_view> valid;
+        std::ranges::transform(classes, std::back_inserter(valid), nameOf);
+        return file.MistakenName(file.Name(), "is no class of settings", valid);
+    }
+    JsonPlaces places;
+    const Json settings = file.ReadJson(&places);
+    if (settings.IsMissing())
+        return;
+    FileContext context(file, places);
+    found->check(settings, context);
+    file.Add(AssetKind::Settings, file.Bytes());
+}
