@@ -11,6 +11,7 @@
 #include "engine/view/Screen.h"
 #include "engine/view/ViewContent.h"
 #include "engine/view/Window.h"
+#include "game/terrain/TerrainContent.h"
 
 #include <cstdio>
 
@@ -83,6 +84,7 @@ Result<void> Run(const ProgramOptions& options)
 
     Frame::Start();
     ViewContent::Register();
+    TerrainContent::Register();
     auto result = OpenContent();
     if (result)
         result = RunFrames(options, **window);
