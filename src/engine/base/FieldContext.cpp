@@ -21,7 +21,7 @@ void FieldContext::ReportHere(const std::string& text)
     Report(where + text);
 }
 
-Referable* FieldContext::Resolve(const Json&, const std::type_info&)
+Referable* FieldContext::Resolve(const Json&, const ReferenceKind&)
 {
     return nullptr;
 }

@@ -12,6 +12,13 @@
 
 struct Color;
 
+// What a reference may point to.
+struct ReferenceKind
+{
+    const std::type_info& type;
+    bool (*includes)(const Referable& target);
+};
+
 // What reading, writing and copying fields needs from the place they stand in.
 class FieldContext
 {
@@ -30,7 +37,7 @@ public:
 
     // What a reference in the file stands for: an object or component of the same file by its local id, an
     // asset by its name. Absent references are legal and give none.
-    virtual Referable* Resolve(const Json& reference, const std::type_info& wanted);
+    virtual Referable* Resolve(const Json& reference, const ReferenceKind& wanted);
     virtual Json Refer(Referable* target);
     // The counterpart of a target while an object tree is copied; the target itself when it is outside.
     virtual Referable* Counterpart(Referable* target);
@@ -189,7 +196,10 @@ struct FieldType<Ref<T>>
     static std::string Kind() { return "reference"; }
     static void Read(Ref<T>& member, const Json& value, FieldContext& context)
     {
-        Referable* target = value.IsNone() ? nullptr : context.Resolve(value, typeid(T));
+        constexpr auto includes = [](const Referable& target) {
+            return dynamic_cast<const T*>(&target) != nullptr;
+        };
+        Referable* target = value.IsNone() ? nullptr : context.Resolve(value, {typeid(T), includes});
         member = Ref<T>(dynamic_cast<T*>(target));
         if (target && !member)
             context.ReportHere("refers to something of another kind: " + value.Write());

@@ -1,6 +1,6 @@
 #include "engine/run/MainThread.h"
 
-#include "engine/run/Queue.h"
+#include "engine/base/FifoQueue.h"
 #include "engine/run/TaskState.h"
 
 #include <mutex>
@@ -11,10 +11,10 @@ namespace {
 // Static objects are made on the main thread, before any other one starts.
 const std::thread::id mainThread = std::this_thread::get_id();
 
-Queue<std::function<void()>>& Jobs()
+FifoQueue<std::function<void()>>& Jobs()
 {
     // Never destroyed: other threads may post until the end of the process.
-    static auto& jobs = *new Queue<std::function<void()>>;
+    static auto& jobs = *new FifoQueue<std::function<void()>>;
     return jobs;
 }
 
@@ -33,7 +33,7 @@ bool MainThread::IsMainThread()
 void MainThread::RunPosted()
 {
     TaskState::ResumeReady();
-    for (const auto& job : Jobs().TakeAll())
+    for (const auto& job : Jobs().PopAll())
     {
         RunGuarded("posted work", job);
         TaskState::ResumeReady();

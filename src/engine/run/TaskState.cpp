@@ -1,16 +1,16 @@
 #include "engine/run/TaskState.h"
 
+#include "engine/base/FifoQueue.h"
 #include "engine/base/Log.h"
-#include "engine/run/Queue.h"
 
 namespace {
 
 // The lists are never destroyed: other threads may complete tasks until the end of the process.
 
 // Coroutines whose task is done; any thread adds.
-Queue<std::shared_ptr<TaskState>>& Ready()
+FifoQueue<std::shared_ptr<TaskState>>& Ready()
 {
-    static auto& ready = *new Queue<std::shared_ptr<TaskState>>;
+    static auto& ready = *new FifoQueue<std::shared_ptr<TaskState>>;
     return ready;
 }
 

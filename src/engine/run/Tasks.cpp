@@ -1,6 +1,7 @@
 #include "engine/run/Tasks.h"
 
 #include "engine/base/Clock.h"
+#include "engine/run/MainThread.h"
 
 #include <algorithm>
 
@@ -19,12 +20,23 @@ std::vector<PendingDelay>& Delays()
     return delays;
 }
 
+Task<> CallAfter(double seconds, std::function<void()> call)
+{
+    co_await Tasks::Delay(seconds);
+    call();
+}
+
 }
 
 Task<> Tasks::Delay(double seconds)
 {
     Delays().push_back({Clock::RealTime() + seconds, Clock::FrameNumber(), {}});
     return Delays().back().source.GetTask();
+}
+
+void Tasks::After(double seconds, std::function<void()> call)
+{
+    MainThread::Post([seconds, call = std::move(call)] { CallAfter(seconds, call).Detach(); });
 }
 
 void Tasks::EndDelays()

@@ -37,6 +37,8 @@ inline Task<> NextFrame()
 {
     return Delay(0);
 }
+// Any thread; unscaled seconds, called on the main thread.
+void After(double seconds, std::function<void()> call);
 // Ends the delays that are over; the frame loop calls it once a frame.
 void EndDelays();
 

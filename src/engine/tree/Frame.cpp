@@ -1,11 +1,19 @@
 #include "engine/tree/Frame.h"
 
+#include "engine/base/AnswerOnce.h"
 #include "engine/base/Clock.h"
 #include "engine/run/MainThread.h"
 #include "engine/run/Routines.h"
 #include "engine/run/Tasks.h"
 #include "engine/run/TimedCalls.h"
+#include "engine/run/Workers.h"
+#include "engine/tree/BundleManifest.h"
+#include "engine/tree/Bundles.h"
+#include "engine/tree/EntitySystems.h"
+#include "engine/tree/EntityTransforms.h"
 #include "engine/tree/ObjectTree.h"
+#include "engine/tree/Scenes.h"
+#include "engine/tree/Template.h"
 
 #include <array>
 
@@ -31,6 +39,8 @@ void Frame::Run()
     Clock::BeginFrame();
     CallsAt(Step::Input).Raise();
 
+    EntitySystems::Run(EntityGroup::Initialisation);
+
     tree.StartNew();
     tree.Update();
 
@@ -41,16 +51,43 @@ void Frame::Run()
 
     MainThread::RunPosted();
 
+    EntitySystems::Run(EntityGroup::Simulation);
+    EntitySystems::Run(EntityGroup::LateSimulation);
+
     CallsAt(Step::Effects).Raise();
 
     tree.StartNew();
     tree.LateUpdate();
 
     CallsAt(Step::Layout).Raise();
+    EntitySystems::Run(EntityGroup::Presentation);
     CallsAt(Step::Drawing).Raise();
     tree.DrawGui();
     CallsAt(Step::Show).Raise();
 
     tree.EndFrame();
+    Scenes::CarryOut();
+    Bundles::EndFrame();
     CallsAt(Step::End).Raise();
+}
+
+void Frame::Start()
+{
+    TimeLimits::SetTimer(Tasks::After);
+    Assets::SetLoader<Template>(Template::Read);
+    Assets::SetLoader<BundleManifest>(BundleManifest::Read);
+    EntitySystems::Register<EntityTransforms>();
+    EntitySystems::CreateWorld();
+}
+
+void Frame::Finish()
+{
+    ObjectTree& tree = ObjectTree::Get();
+    tree.Tell([](Component& component) { component.OnQuit(); });
+    tree.EndAll();
+    Workers::Stop();
+    TaskState::EndAll();
+    Routines::EndAll();
+    TimedCalls::EndAll();
+    EntitySystems::EndWorld();
 }

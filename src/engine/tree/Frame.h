@@ -28,4 +28,8 @@ Connection At(Step step, std::function<void()> call);
 
 void Run();
 
+// Before the first frame and after the last one.
+void Start();
+void Finish();
+
 }

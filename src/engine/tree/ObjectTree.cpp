@@ -77,6 +77,12 @@ void ObjectTree::EndScene()
     EndFrame();
 }
 
+void ObjectTree::EndAll()
+{
+    WalkChanging(roots, [this](SceneObject& root) { End(root); });
+    EndFrame();
+}
+
 void ObjectTree::Tell(const std::function<void(Component&)>& notice)
 {
     std::vector<Ref<Component>> all;

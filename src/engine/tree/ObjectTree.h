@@ -26,6 +26,8 @@ public:
 
     // Destroys all but the kept objects.
     void EndScene();
+    // Before the process ends.
+    void EndAll();
 
     // A notice to the whole process: to every active component.
     void Tell(const std::function<void(Component&)>& notice);

@@ -99,7 +99,9 @@ Vec3f Acceleration(); // zero without a sensor
 // Makes the events that were fed since the last frame the state of this one.
 void BeginFrame();
 void Feed(const InputEvent& event);
-// Forgets everything that is held: when the window loses the focus, and between tests.
+// What is held ends in the next frame: when the window loses the focus.
+void ReleaseAll();
+// Forgets everything: between tests.
 void Reset();
 
 }

@@ -5,8 +5,8 @@
 // How a camera turns the world into a picture: plain numbers, no scene needed.
 struct Lens
 {
-    Vec3f position;
-    Quat rotation;
+    Vec3f position = {};
+    Quat rotation = {};
     // Vertical, in degrees; an orthographic lens shows twice its size from bottom to top instead.
     float fieldOfView = 60;
     bool orthographic = false;

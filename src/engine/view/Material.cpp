@@ -1,5 +1,7 @@
 #include "engine/view/Material.h"
 
+#include "engine/base/Vectors.h"
+
 #include <algorithm>
 
 namespace {
@@ -38,11 +40,17 @@ std::span<const EnumName> NamesOf(BlendMode)
     return names;
 }
 
+uint32_t PackColor(Color color)
+{
+    const auto byte = [](float part) { return uint32_t(Clamp01(part) * 255 + 0.5f); };
+    return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a) << 24;
+}
+
 std::unique_ptr<Material> Material::Copy() const
 {
     auto copy = std::make_unique<Material>();
     copy->SetName(Name());
-    copy->color = color;
+    copy->SetColor(color);
     copy->surface = surface;
     copy->renderQueue = renderQueue;
     copy->colors = colors;
@@ -53,9 +61,15 @@ std::unique_ptr<Material> Material::Copy() const
     return copy;
 }
 
-::Color Material::GetColor(std::string_view name) const
+void Material::SetColor(Color value)
 {
-    return IsMainColor(name) ? color : Get(colors, name, ::Color());
+    color = value;
+    packedColor = PackColor(value);
+}
+
+Color Material::GetColor(std::string_view name) const
+{
+    return IsMainColor(name) ? color : Get(colors, name, Color());
 }
 
 float Material::GetFloat(std::string_view name) const
@@ -79,10 +93,10 @@ Texture* Material::GetTexture(std::string_view name) const
     return name == "_MainTex" ? surface.texture.Get() : Get(textures, name, Ref<Texture>()).Get();
 }
 
-void Material::SetColor(std::string_view name, ::Color value)
+void Material::SetColor(std::string_view name, Color value)
 {
     if (IsMainColor(name))
-        color = value;
+        SetColor(value);
     else
         Set(colors, name, value);
 }

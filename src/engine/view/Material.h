@@ -18,6 +18,9 @@ enum class BlendMode
 };
 std::span<const EnumName> NamesOf(BlendMode);
 
+// Clamped to bytes, red in the lowest.
+uint32_t PackColor(Color color);
+
 // How a surface is painted, as named values. The renderer knows "_Color" (also "Color"), which every vertex
 // colour is multiplied with, "_MainTex", "_SrcBlend", "_DstBlend", "_ZWrite" and the keywords that
 // SetBlendMode switches; everything else is kept for whoever asks.
@@ -28,16 +31,17 @@ public:
 
     std::unique_ptr<Material> Copy() const;
 
-    // Short for "_Color".
-    ::Color Color() const { return color; }
-    void SetColor(::Color value) { color = value; }
+    // "_Color"
+    Color GetColor() const { return color; }
+    void SetColor(Color value);
+    uint32_t PackedColor() const { return packedColor; }
 
     // What was never set reads as white, 0, 0 and none.
-    ::Color GetColor(std::string_view name) const;
+    Color GetColor(std::string_view name) const;
     float GetFloat(std::string_view name) const;
     int32_t GetInt(std::string_view name) const;
     Texture* GetTexture(std::string_view name) const;
-    void SetColor(std::string_view name, ::Color value);
+    void SetColor(std::string_view name, Color value);
     void SetFloat(std::string_view name, float value);
     void SetInt(std::string_view name, int32_t value);
     void SetTexture(std::string_view name, Texture* value);
@@ -69,10 +73,11 @@ private:
     template <class T>
     using Named = std::vector<std::pair<std::string, T>>;
 
-    ::Color color;
+    Color color;
+    uint32_t packedColor = ~0u;
     Surface surface;
     int renderQueue = -1;
-    Named<::Color> colors;
+    Named<Color> colors;
     Named<float> floats;
     Named<int32_t> ints;
     Named<Ref<Texture>> textures;

@@ -7,6 +7,8 @@
 // colour x (ambient + sun x max(0, normal . direction)), each channel cut at 1; then fading into the horizon.
 struct Light
 {
+    static const FieldTable& Fields();
+
     Color ambient = {0.50f, 0.47f, 0.66f, 1};
     Color sun = {0.74f, 0.67f, 0.46f, 1};
     Vec3f direction = {-0.60f, 0.74f, -0.30f}; // towards the sun

@@ -1,0 +1,64 @@
+#include "engine/net/NetworkThread.h"
+
+#include "engine/base/Log.h"
+
+#include <boost/asio/io_context.hpp>
+#include <boost/asio/ip/udp.hpp>
+#include <boost/asio/post.hpp>
+#include <thread>
+
+namespace asio = boost::asio;
+
+namespace {
+
+thread_local bool isNetworkThread = false;
+
+struct Runner
+{
+    // Never destroyed: that would wait for a name server that does not answer, and so hold up the program's
+    // end.
+    asio::io_context& context = *new asio::io_context(1);
+    std::thread thread{[this] {
+        isNetworkThread = true;
+        const auto work = asio::make_work_guard(context);
+        while (!RunGuarded("network", [this] { context.run(); }))
+        {
+        }
+    }};
+
+    ~Runner()
+    {
+        context.stop();
+        thread.join();
+    }
+};
+
+}
+
+asio::io_context& NetworkThread::Context()
+{
+    static Runner runner;
+    return runner.context;
+}
+
+void NetworkThread::Post(std::function<void()> job)
+{
+    asio::post(Context(), std::move(job));
+}
+
+bool NetworkThread::IsCurrent()
+{
+    return isNetworkThread;
+}
+
+void NetworkThread::FindAddress(const std::string& host,
+                                std::function<void(const Result<std::string>&)> found)
+{
+    auto resolver = std::make_shared<asio::ip::udp::resolver>(Context());
+    resolver->async_resolve(host, "", [resolver, host, found = std::move(found)](auto error, auto addresses) {
+        Result<std::string> answer = Error{"no address for " + host + ": " + error.message()};
+        if (!error && !addresses.empty())
+            answer = addresses.begin()->endpoint().address().to_string();
+        RunGuarded("address", found, answer);
+    });
+}

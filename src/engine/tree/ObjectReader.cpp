@@ -1,0 +1,140 @@
+#include "engine/base/JsonPlaces.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/tree/Bundles.h"
+#include "engine/tree/Classes.h"
+#include "engine/tree/ObjectFile.h"
+#include "engine/tree/ObjectRecord.h"
+#include "engine/tree/ObjectTree.h"
+
+#include <unordered_map>
+
+namespace {
+
+class ObjectReader : public FieldContext
+{
+public:
+    explicit ObjectReader(std::string_view fileName) : fileName(fileName) {}
+
+    Result<std::vector<std::unique_ptr<SceneObject>>> Read(std::string_view text)
+    {
+        const auto file = Json::Parse(text, &places);
+        if (!file)
+            return Error{file.ErrorText()};
+        if (!file->IsObject() && !file->IsArray())
+            return Error{"holds neither an object nor a list of objects"};
+        std::vector<std::unique_ptr<SceneObject>> roots;
+        if (file->IsObject())
+            roots.push_back(ReadObject(*file));
+        else
+            for (size_t i = 0; i < file->Count(); i++)
+                roots.push_back(ReadObject(file->At(i)));
+        // After all are there: a field may refer to any of them.
+        for (const PendingFields& pending : components)
+            ReadFields(pending);
+        return roots;
+    }
+
+    void Report(const std::string& text) override { Log::Error("{0}: {1}", fileName, text); }
+    int LineOf(const Json& holder, size_t index) override { return places.LineOf(holder, index); }
+
+    Referable* Resolve(const Json& reference, const ReferenceKind& wanted) override
+    {
+        const std::string name = reference.ToText();
+        if (!name.starts_with('#'))
+            return ResolveAsset(name, wanted);
+        const size_t colon = name.find(':');
+        const auto found = byId.find(name.substr(1, colon - 1));
+        Referable* target = found == byId.end() ? nullptr : found->second;
+        if (target && colon != std::string::npos)
+        {
+            const auto& all = found->second->Components();
+            const auto index = Text::ParseInt(std::string_view(name).substr(colon + 1));
+            target = index && *index >= 0 && size_t(*index) < all.size() ? all[*index].get() : nullptr;
+        }
+        else if (target && !wanted.includes(*target))
+        {
+            for (const auto& component : found->second->Components())
+                if (wanted.includes(*component))
+                    return component.get();
+        }
+        if (!target)
+            ReportHere("refers to \"" + name + "\", which is not in this file");
+        return target;
+    }
+
+private:
+    struct PendingFields
+    {
+        Component* component;
+        Json holder; // of the class name and its fields
+    };
+
+    std::unique_ptr<SceneObject> ReadObject(const Json& json)
+    {
+        ObjectRecord record;
+        ObjectRecord::Fields().Read(&record, json, *this);
+        auto object = ObjectTree::Make(record.name);
+        object->SetActive(record.active);
+        object->SetLayer(record.layer);
+        object->SetLocalPosition(record.position);
+        object->SetLocalRotation(FromEuler(record.rotation));
+        object->SetLocalScale(record.scale);
+        if (!record.id.empty() && !byId.emplace(record.id, object.get()).second)
+            Report("the id \"" + record.id + "\" stands here twice");
+        for (size_t i = 0; i < record.components.Count(); i++)
+            AddComponent(*object, record.components.At(i));
+        for (size_t i = 0; i < record.children.Count(); i++)
+            ObjectTree::Get().Place(ReadObject(record.children.At(i)), object.get());
+        return object;
+    }
+
+    void AddComponent(SceneObject& object, const Json& holder)
+    {
+        if (!holder.IsObject() || holder.Count() != 1)
+            return Report("each component of \"" + object.Name() +
+                          "\" must be { \"ClassName\": { fields } }");
+        const std::string& className = holder.NameAt(0);
+        const ComponentType* type = Classes::FindComponent(className);
+        if (type)
+            return components.push_back({object.Add(*type), holder});
+        const FieldPlace place(*this, "component", className, holder, 0);
+        const std::string_view nearest = Text::Nearest(className, Classes::ComponentNames());
+        ReportHere(nearest.empty() ? "is no class"
+                                   : "is no class; the nearest is \"" + std::string(nearest) + "\"");
+    }
+
+    void ReadFields(const PendingFields& pending)
+    {
+        const FieldPlace place(*this, "component", pending.holder.NameAt(0), pending.holder, 0);
+        const Json fields = pending.holder.At(0);
+        if (const FieldTable* table = pending.component->Type().fields)
+            table->Read(dynamic_cast<void*>(pending.component), fields, *this);
+        else if (fields.Count() > 0)
+            ReportHere("takes no fields");
+    }
+
+    Referable* ResolveAsset(const std::string& name, const ReferenceKind& wanted)
+    {
+        const auto kind = Assets::KindOf(wanted.type);
+        Asset* asset = kind ? Assets::Load(name, *kind) : nullptr;
+        if (!asset && kind)
+            asset = Bundles::FindAsset(name, *kind);
+        if (!asset)
+            ReportHere("refers to \"" + name + "\", which is not there");
+        return asset;
+    }
+
+    std::string_view fileName;
+    JsonPlaces places;
+    std::unordered_map<std::string, SceneObject*> byId;
+    std::vector<PendingFields> components;
+};
+
+}
+
+Result<std::vector<std::unique_ptr<SceneObject>>> ObjectFile::Read(std::string_view fileName,
+                                                                   std::string_view text)
+{
+    return ObjectReader(fileName).Read(text);
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/view/DrawList.h"
+#include "engine/view/Picture.h"
+#include "engine/view/RenderTexture.h"
+#include "engine/view/SceneView.h"
+
+#include <memory>
+
+// Turns plain data into pixels. This one draws nothing: it serves runs without any picture, in which all data
+// stays readable.
+class Painter
+{
+public:
+    virtual ~Painter() = default;
+
+    // The picture's size, the part of its pixels that cameras draw, and whether edges are smoothed.
+    virtual void BeginFrame(Vec2i /*size*/, Vec2f /*cameraScale*/, bool /*smooth*/) {}
+    // To the view's target, or to the picture. The view must be finished.
+    virtual void Draw(const SceneView& /*view*/) {}
+    // Over everything drawn so far.
+    virtual void Draw(const DrawList& /*list*/, RenderTexture* /*target*/ = nullptr) {}
+    // The whole image through a material, whose colour and blend state count.
+    virtual void Copy(const Texture& /*from*/, RenderTexture& /*to*/, const Material* /*through*/ = nullptr)
+    {
+    }
+    // Fills the pixels of the texture with what was drawn.
+    virtual void ReadBack(RenderTexture& /*texture*/) {}
+    // What the frame looks like so far; empty when nothing draws.
+    virtual Picture ReadPicture() { return {}; }
+    // To the window's back buffer.
+    virtual void EndFrame(Vec2i /*windowSize*/) {}
+    // Waits until everything is drawn.
+    virtual void Finish() {}
+};
+
+// Needs the current context of a window.
+std::unique_ptr<Painter> MakeGlPainter();

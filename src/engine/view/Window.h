@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/base/Result.h"
+#include "engine/base/Vectors.h"
+#include "engine/view/Painter.h"
+
+#include <memory>
+#include <string>
+
+// The one window of the program, with its drawing context; its events become the Input and Screen of the next
+// frame.
+class Window
+{
+public:
+    enum class Kind
+    {
+        Visible,
+        OffScreen // draws the same picture on a machine without any display
+    };
+    static Result<std::unique_ptr<Window>> Open(const std::string& title, Vec2i size, Kind kind);
+    ~Window();
+
+    // Reads what happened since the last call and carries out changes of the Screen.
+    void Update();
+    bool IsCloseWanted() const;
+
+    ::Painter& Painter();
+    // Shows the frame.
+    void Present();
+
+private:
+    struct Members;
+    explicit Window(std::unique_ptr<Members> members);
+    std::unique_ptr<Members> members;
+};

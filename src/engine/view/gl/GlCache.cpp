@@ -1,0 +1,205 @@
+#include "engine/view/gl/GlCache.h"
+
+#include <epoxy/gl.h>
+
+#include <algorithm>
+#include <cstddef>
+
+namespace {
+
+struct Corner
+{
+    Vec3f position;
+    int16_t normal[4]; // and the material slot
+    uint32_t color;
+    Vec2f uv;
+};
+
+uint64_t KeyOf(Handle handle)
+{
+    return uint64_t(handle.generation) << 32 | handle.slot;
+}
+
+std::vector<Corner> CornersOf(const Mesh& mesh)
+{
+    std::vector<Corner> corners(mesh.vertices.size());
+    for (size_t i = 0; i < corners.size(); i++)
+    {
+        const Vec3f normal = (mesh.normals.empty() ? Vec3f() : mesh.normals[i]) * 32767;
+        corners[i] = {mesh.vertices[i],
+                      {int16_t(normal.x), int16_t(normal.y), int16_t(normal.z), 0},
+                      mesh.colors.empty() ? ~0u : mesh.colors[i],
+                      mesh.uv.empty() ? Vec2f() : mesh.uv[i]};
+    }
+    for (size_t part = 1; part <= mesh.partStarts.size(); part++)
+    {
+        const size_t end = part < mesh.partStarts.size() ? mesh.partStarts[part] : mesh.indices.size();
+        for (size_t i = mesh.partStarts[part - 1]; i < end; i++)
+            corners[mesh.indices[i]].normal[3] = int16_t(std::min<size_t>(part, 3) * 8192);
+    }
+    return corners;
+}
+
+void Attribute(uint32_t place, int count, uint32_t type, bool normalised, size_t offset)
+{
+    glEnableVertexAttribArray(place);
+    glVertexAttribPointer(place, count, type, normalised, sizeof(Corner),
+                          reinterpret_cast<const void*>(offset));
+}
+
+void Upload(GlMesh& to, const Mesh& mesh)
+{
+    if (to.vertexArray == 0)
+    {
+        glGenVertexArrays(1, &to.vertexArray);
+        glGenBuffers(1, &to.vertices);
+        glGenBuffers(1, &to.indices);
+    }
+    const std::vector<Corner> corners = CornersOf(mesh);
+    glBindVertexArray(to.vertexArray);
+    glBindBuffer(GL_ARRAY_BUFFER, to.vertices);
+    glBufferData(GL_ARRAY_BUFFER, std::ptrdiff_t(corners.size() * sizeof(Corner)), corners.data(),
+                 GL_STATIC_DRAW);
+    Attribute(0, 3, GL_FLOAT, false, offsetof(Corner, position));
+    Attribute(1, 4, GL_SHORT, true, offsetof(Corner, normal));
+    Attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Corner, color));
+    Attribute(3, 2, GL_FLOAT, false, offsetof(Corner, uv));
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, to.indices);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, std::ptrdiff_t(mesh.indices.size() * 4), mesh.indices.data(),
+                 GL_STATIC_DRAW);
+    to.partEdges = {0};
+    to.partEdges.insert(to.partEdges.end(), mesh.partStarts.begin(), mesh.partStarts.end());
+    to.partEdges.push_back(uint32_t(mesh.indices.size()));
+}
+
+void Delete(const GlMesh& mesh)
+{
+    glDeleteVertexArrays(1, &mesh.vertexArray);
+    glDeleteBuffers(1, &mesh.vertices);
+    glDeleteBuffers(1, &mesh.indices);
+}
+
+void Delete(const GlTexture& texture)
+{
+    glDeleteTextures(1, &texture.id);
+    glDeleteFramebuffers(1, &texture.framebuffer);
+    glDeleteRenderbuffers(1, &texture.depth);
+}
+
+void Upload(GlTexture& to, int width, int height, TextureFormat format, const uint8_t* pixels)
+{
+    if (to.id == 0)
+        glGenTextures(1, &to.id);
+    glBindTexture(GL_TEXTURE_2D, to.id);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    if (format == TextureFormat::Rgba32)
+    {
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+        return;
+    }
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, width, height, 0, GL_RED, GL_UNSIGNED_BYTE, pixels);
+    constexpr int whiteWithAlpha[] = {GL_ONE, GL_ONE, GL_ONE, GL_RED};
+    glTexParameteriv(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_RGBA, whiteWithAlpha);
+}
+
+void MakeTarget(GlTexture& to, const RenderTexture& texture)
+{
+    if (to.framebuffer == 0)
+        glGenFramebuffers(1, &to.framebuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, to.framebuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, to.id, 0);
+    if (texture.DepthBits() > 0)
+    {
+        if (to.depth == 0)
+            glGenRenderbuffers(1, &to.depth);
+        glBindRenderbuffer(GL_RENDERBUFFER, to.depth);
+        glRenderbufferStorage(GL_RENDERBUFFER,
+                              texture.DepthBits() > 16 ? GL_DEPTH_COMPONENT32F : GL_DEPTH_COMPONENT16,
+                              texture.Width(), texture.Height());
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, to.depth);
+    }
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+}
+
+}
+
+GlCache::GlCache()
+{
+    GlTexture texture;
+    constexpr uint8_t pixel[] = {255, 255, 255, 255};
+    Upload(texture, 1, 1, TextureFormat::Rgba32, pixel);
+    white = texture.id;
+}
+
+GlCache::~GlCache()
+{
+    for (const auto& [key, entry] : meshes)
+        Delete(entry.value);
+    for (const auto& [key, entry] : textures)
+        Delete(entry.value);
+    glDeleteTextures(1, &white);
+}
+
+const GlMesh& GlCache::Get(const Mesh& mesh)
+{
+    auto& entry = meshes[KeyOf(mesh.GetHandle())];
+    if (entry.version != mesh.Version())
+    {
+        Upload(entry.value, mesh);
+        entry.handle = mesh.GetHandle();
+        entry.version = mesh.Version();
+    }
+    return entry.value;
+}
+
+uint32_t GlCache::Get(const Texture* texture)
+{
+    if (!texture)
+        return white;
+    if (const auto* target = dynamic_cast<const RenderTexture*>(texture))
+        return GetTarget(*target).id;
+    auto& entry = textures[KeyOf(texture->GetHandle())];
+    if (entry.version != texture->Version())
+    {
+        const size_t wanted = size_t(texture->Width()) * size_t(texture->Height()) *
+                              (texture->Format() == TextureFormat::Alpha8 ? 1 : 4);
+        const bool whole = texture->Pixels().size() >= wanted;
+        Upload(entry.value, texture->Width(), texture->Height(), texture->Format(),
+               whole ? texture->Pixels().data() : nullptr);
+        entry.handle = texture->GetHandle();
+        entry.version = texture->Version();
+    }
+    return entry.value.id;
+}
+
+const GlTexture& GlCache::GetTarget(const RenderTexture& texture)
+{
+    auto& entry = textures[KeyOf(texture.GetHandle())];
+    if (entry.version != texture.Version())
+    {
+        Upload(entry.value, texture.Width(), texture.Height(), TextureFormat::Rgba32, nullptr);
+        MakeTarget(entry.value, texture);
+        entry.handle = texture.GetHandle();
+        entry.version = texture.Version();
+    }
+    return entry.value;
+}
+
+void GlCache::DropDead()
+{
+    const auto drop = [](auto& entries) {
+        std::erase_if(entries, [](const auto& item) {
+            if (item.second.handle.IsAlive())
+                return false;
+            Delete(item.second.value);
+            return true;
+        });
+    };
+    drop(meshes);
+    drop(textures);
+}

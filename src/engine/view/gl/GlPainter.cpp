@@ -1,0 +1,375 @@
+#include "engine/view/gl/GlPainter.h"
+
+#include <epoxy/gl.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstddef>
+#include <malloc.h>
+
+namespace {
+
+constexpr int smoothSamples = 4;
+
+const void* Offset(size_t bytes)
+{
+    return reinterpret_cast<const void*>(bytes);
+}
+
+template <class T>
+void Stream(uint32_t kind, uint32_t buffer, const std::vector<T>& data)
+{
+    glBindBuffer(kind, buffer);
+    glBufferData(kind, std::ptrdiff_t(data.size() * sizeof(T)), data.data(), GL_STREAM_DRAW);
+}
+
+uint32_t BlendFactor(int32_t factor)
+{
+    switch (factor)
+    {
+    case 0:
+        return GL_ZERO;
+    case 5:
+        return GL_SRC_ALPHA;
+    case 10:
+        return GL_ONE_MINUS_SRC_ALPHA;
+    default:
+        return GL_ONE;
+    }
+}
+
+Picture Read(uint32_t framebuffer, Vec2i size)
+{
+    Picture picture{size.x, size.y, std::vector<uint32_t>(size_t(size.x) * size_t(size.y))};
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glReadPixels(0, 0, size.x, size.y, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
+    return picture;
+}
+
+Vec4f AsVector(Color color)
+{
+    return {color.r, color.g, color.b, color.a};
+}
+
+}
+
+std::unique_ptr<Painter> MakeGlPainter()
+{
+    return std::make_unique<GlPainter>();
+}
+
+void GlPainter::Canvas::Resize(Vec2i newSize, int newSamples)
+{
+    if (newSize == size && newSamples == samples)
+        return;
+    Delete();
+    size = newSize;
+    samples = newSamples;
+    glGenFramebuffers(1, &framebuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    const auto attach = [this](uint32_t& buffer, uint32_t format, uint32_t place) {
+        glGenRenderbuffers(1, &buffer);
+        glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, size.x, size.y);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
+    };
+    attach(color, GL_RGBA8, GL_COLOR_ATTACHMENT0);
+    attach(depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
+}
+
+void GlPainter::Canvas::Delete()
+{
+    glDeleteFramebuffers(1, &framebuffer);
+    glDeleteRenderbuffers(1, &color);
+    glDeleteRenderbuffers(1, &depth);
+}
+
+GlPainter::GlPainter()
+{
+    // A software driver takes and returns a large block for every instance. Left alone, the heap would grow
+    // and shrink each time, which costs more than the drawing.
+    mallopt(M_MMAP_THRESHOLD, 64 << 20);
+    mallopt(M_TRIM_THRESHOLD, 256 << 20);
+    mallopt(M_TOP_PAD, 16 << 20);
+
+    for (uint32_t* buffer : {&instances, &looseVertices, &quadIndices, &flatVertices, &flatIndices})
+        glGenBuffers(1, buffer);
+
+    const auto attribute = [](uint32_t place, int count, uint32_t type, size_t stride, size_t offset) {
+        glEnableVertexAttribArray(place);
+        glVertexAttribPointer(place, count, type, type == GL_UNSIGNED_BYTE, int(stride), Offset(offset));
+    };
+    glGenVertexArrays(1, &looseArray);
+    glBindVertexArray(looseArray);
+    glBindBuffer(GL_ARRAY_BUFFER, looseVertices);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, quadIndices);
+    attribute(0, 3, GL_FLOAT, sizeof(LooseVertex), offsetof(LooseVertex, position));
+    attribute(2, 4, GL_UNSIGNED_BYTE, sizeof(LooseVertex), offsetof(LooseVertex, color));
+    attribute(3, 2, GL_FLOAT, sizeof(LooseVertex), offsetof(LooseVertex, uv));
+
+    glGenVertexArrays(1, &flatArray);
+    glBindVertexArray(flatArray);
+    glBindBuffer(GL_ARRAY_BUFFER, flatVertices);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, flatIndices);
+    attribute(0, 2, GL_FLOAT, sizeof(FlatVertex), offsetof(FlatVertex, position));
+    attribute(2, 4, GL_UNSIGNED_BYTE, sizeof(FlatVertex), offsetof(FlatVertex, color));
+    attribute(3, 2, GL_FLOAT, sizeof(FlatVertex), offsetof(FlatVertex, uv));
+
+    glFrontFace(GL_CW);
+    glDepthFunc(GL_LEQUAL);
+}
+
+GlPainter::~GlPainter()
+{
+    picture.Delete();
+    cameras.Delete();
+    for (const uint32_t* buffer : {&instances, &looseVertices, &quadIndices, &flatVertices, &flatIndices})
+        glDeleteBuffers(1, buffer);
+    glDeleteVertexArrays(1, &looseArray);
+    glDeleteVertexArrays(1, &flatArray);
+}
+
+void GlPainter::BeginFrame(Vec2i size, Vec2f cameraScale, bool smooth)
+{
+    cache.DropDead();
+    const Vec2i reduced = {std::max(1, int(std::lround(float(size.x) * cameraScale.x))),
+                           std::max(1, int(std::lround(float(size.y) * cameraScale.y)))};
+    const bool scaled = reduced != size;
+    apart = scaled || smooth;
+    settled = !apart;
+    picture.Resize(size, 0);
+    // Samples can be gathered only into as many pixels.
+    if (apart)
+        cameras.Resize(reduced, scaled ? 0 : smoothSamples);
+
+    glBindFramebuffer(GL_FRAMEBUFFER, apart ? cameras.framebuffer : picture.framebuffer);
+    glDisable(GL_SCISSOR_TEST);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+}
+
+void GlPainter::Settle()
+{
+    if (settled)
+        return;
+    settled = true;
+    glDisable(GL_SCISSOR_TEST);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, cameras.framebuffer);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, picture.framebuffer);
+    glBlitFramebuffer(0, 0, cameras.size.x, cameras.size.y, 0, 0, picture.size.x, picture.size.y,
+                      GL_COLOR_BUFFER_BIT, cameras.samples ? GL_NEAREST : GL_LINEAR);
+}
+
+void GlPainter::Draw(const SceneView& view)
+{
+    const Canvas& canvas = apart && !settled ? cameras : picture;
+    const uint32_t framebuffer = view.target ? cache.GetTarget(*view.target).framebuffer : canvas.framebuffer;
+    const Vec2i size = view.target ? Vec2i{view.target->Width(), view.target->Height()} : canvas.size;
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    glViewport(0, 0, size.x, size.y);
+    glDisable(GL_SCISSOR_TEST);
+
+    glDepthMask(GL_TRUE);
+    const Color ground = view.sky.empty() ? Color{0, 0, 0, 0} : view.sky.front();
+    glClearColor(ground.r, ground.g, ground.b, ground.a);
+    glClear(GL_DEPTH_BUFFER_BIT | (view.backdrop == Backdrop::None ? 0 : GL_COLOR_BUFFER_BIT));
+    if (view.backdrop == Backdrop::Sky && view.sky.size() > 1)
+        DrawBackdrop(view);
+    DrawRuns(view);
+}
+
+void GlPainter::DrawBackdrop(const SceneView& view)
+{
+    const float horizon = view.lens.Horizon();
+    DrawList bands;
+    bands.Use(nullptr, {0, 0, 1, 1});
+    const auto band = [&bands](float top, float bottom, Color above, Color below) {
+        const uint32_t high = PackColor(above), low = PackColor(below);
+        bands.Quad(
+            {{{0, bottom}, {}, low}, {{1, bottom}, {}, low}, {{1, top}, {}, high}, {{0, top}, {}, high}});
+    };
+    const size_t steps = view.sky.size() - 1;
+    for (size_t i = 0; i < steps; i++)
+    {
+        const auto heightOf = [&](size_t step) { return 1 + (horizon - 1) * float(step) / float(steps); };
+        if (horizon < 1)
+            band(heightOf(i), heightOf(i + 1), view.sky[i], view.sky[i + 1]);
+    }
+    band(std::min(horizon, 1.0f), 0, view.sky.back(), view.sky.back());
+    DrawFlat(bands, {1, 1});
+}
+
+void GlPainter::UseSurface(const GlProgram& program, const Material::Surface& surface)
+{
+    const Texture* texture = surface.texture.Get();
+    glBindTexture(GL_TEXTURE_2D, cache.Get(texture));
+    program.Set("textured", texture ? 1.0f : 0.0f);
+    program.Set("cutout", surface.cutout ? 0.5f : 0.0f);
+    program.Set("premultiplied", surface.sourceBlend == 1 && surface.targetBlend == 10 ? 1.0f : 0.0f);
+    glDepthMask(surface.writesDepth);
+    if (surface.sourceBlend == 1 && surface.targetBlend == 0)
+    {
+        glDisable(GL_BLEND);
+        return;
+    }
+    glEnable(GL_BLEND);
+    glBlendFuncSeparate(BlendFactor(surface.sourceBlend), BlendFactor(surface.targetBlend), GL_ONE,
+                        GL_ONE_MINUS_SRC_ALPHA);
+}
+
+void GlPainter::DrawRuns(const SceneView& view)
+{
+    Stream(GL_ARRAY_BUFFER, instances, view.Instances());
+    Stream(GL_ARRAY_BUFFER, looseVertices, view.LooseVertices());
+    if (const size_t quads = view.LooseVertices().size() / 4; quads > quadCount)
+    {
+        std::vector<uint32_t> order;
+        for (uint32_t first = 0; first < quads * 4; first += 4)
+            for (const uint32_t corner : {0, 1, 2, 2, 3, 0})
+                order.push_back(first + corner);
+        glBindVertexArray(looseArray);
+        Stream(GL_ELEMENT_ARRAY_BUFFER, quadIndices, order);
+        quadCount = quads;
+    }
+
+    const Mat4 worldToClip = view.lens.ViewToClip() * view.lens.WorldToView();
+    const Light& light = view.light;
+    const Vec3f toSun = Normalised(light.direction);
+    const Vec3f eye = view.lens.position;
+    loose.Use();
+    loose.Set("worldToClip", worldToClip);
+    solid.Use();
+    solid.Set("worldToClip", worldToClip);
+    solid.Set("eye", Vec4f{eye.x, eye.y, eye.z, 1});
+    solid.Set("ambient", AsVector(light.ambient));
+    solid.Set("sun", AsVector(light.sun));
+    solid.Set("toSun", Vec4f{toSun.x, toSun.y, toSun.z, 0});
+    solid.Set("horizon", AsVector(light.horizon));
+    const float fadeLength = light.fadeEnd - light.fadeStart;
+    solid.Set("fade", Vec4f{light.fadeStart, fadeLength > 0 ? 1 / fadeLength : 0, 0, 0});
+
+    glEnable(GL_DEPTH_TEST);
+    for (const SceneView::Run& run : view.Runs())
+    {
+        const GlProgram& program = run.mesh ? solid : loose;
+        program.Use();
+        UseSurface(program, run.surface);
+        if (run.mesh)
+        {
+            DrawSolid(run);
+            continue;
+        }
+        glDisable(GL_CULL_FACE);
+        glBindVertexArray(looseArray);
+        glDrawElements(GL_TRIANGLES, int(run.count * 6), GL_UNSIGNED_INT, Offset(size_t(run.first) * 24));
+    }
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glDepthMask(GL_TRUE);
+}
+
+void GlPainter::DrawSolid(const SceneView::Run& run)
+{
+    const GlMesh& mesh = cache.Get(*run.mesh);
+    // What is seen through is mostly flat: both sides count.
+    if (run.surface.targetBlend == 0)
+        glEnable(GL_CULL_FACE);
+    else
+        glDisable(GL_CULL_FACE);
+    glBindVertexArray(mesh.vertexArray);
+    glBindBuffer(GL_ARRAY_BUFFER, instances);
+    const size_t start = run.first * sizeof(MeshInstance);
+    for (uint32_t i = 0; i < 7; i++)
+    {
+        const bool isRow = i < 3;
+        const size_t offset = isRow ? i * 16 : offsetof(MeshInstance, colors) + (i - 3) * 4;
+        glEnableVertexAttribArray(4 + i);
+        glVertexAttribPointer(4 + i, 4, isRow ? GL_FLOAT : GL_UNSIGNED_BYTE, !isRow, sizeof(MeshInstance),
+                              Offset(start + offset));
+        glVertexAttribDivisor(4 + i, 1);
+    }
+    const size_t part = run.part == SceneView::allParts ? 0 : size_t(run.part);
+    const uint32_t from = mesh.partEdges[part];
+    const uint32_t to = run.part == SceneView::allParts ? mesh.partEdges.back() : mesh.partEdges[part + 1];
+    glDrawElementsInstanced(GL_TRIANGLES, int(to - from), GL_UNSIGNED_INT, Offset(size_t(from) * 4),
+                            int(run.count));
+}
+
+void GlPainter::Draw(const DrawList& list, RenderTexture* target)
+{
+    if (!target)
+        Settle();
+    const Vec2i size = target ? Vec2i{target->Width(), target->Height()} : picture.size;
+    glBindFramebuffer(GL_FRAMEBUFFER, target ? cache.GetTarget(*target).framebuffer : picture.framebuffer);
+    glViewport(0, 0, size.x, size.y);
+    glEnable(GL_SCISSOR_TEST);
+    DrawFlat(list, size);
+    glDisable(GL_SCISSOR_TEST);
+}
+
+void GlPainter::DrawFlat(const DrawList& list, Vec2i size)
+{
+    glBindVertexArray(flatArray);
+    Stream(GL_ARRAY_BUFFER, flatVertices, list.Vertices());
+    Stream(GL_ELEMENT_ARRAY_BUFFER, flatIndices, list.Indices());
+    flat.Use();
+    flat.Set("pixels", Vec4f{float(size.x), float(size.y), 0, 0});
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_BLEND);
+    glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    for (const DrawList::Batch& batch : list.Batches())
+    {
+        if (batch.indexCount == 0)
+            continue;
+        glBindTexture(GL_TEXTURE_2D, cache.Get(batch.texture));
+        flat.Set("textured", batch.texture ? 1.0f : 0.0f);
+        const RectI clip = batch.clip;
+        glScissor(clip.MinX(), clip.MinY(), clip.MaxX() - clip.MinX(), clip.MaxY() - clip.MinY());
+        glDrawElements(GL_TRIANGLES, int(batch.indexCount), GL_UNSIGNED_INT,
+                       Offset(size_t(batch.firstIndex) * 4));
+    }
+}
+
+void GlPainter::Copy(const Texture& from, RenderTexture& to, const Material* through)
+{
+    const Color tint = through ? through->GetColor() : Color();
+    const uint32_t color = PackColor(tint);
+    DrawList whole;
+    whole.Use(&from, {0, 0, to.Width(), to.Height()});
+    const float width = float(to.Width()), height = float(to.Height());
+    whole.Quad({{{0, 0}, {0, 0}, color},
+                {{width, 0}, {1, 0}, color},
+                {{width, height}, {1, 1}, color},
+                {{0, height}, {0, 1}, color}});
+    Draw(whole, &to);
+}
+
+void GlPainter::ReadBack(RenderTexture& texture)
+{
+    const Picture read = Read(cache.GetTarget(texture).framebuffer, {texture.Width(), texture.Height()});
+    const auto* bytes = reinterpret_cast<const uint8_t*>(read.pixels.data());
+    texture.Pixels().assign(bytes, bytes + read.pixels.size() * 4);
+}
+
+Picture GlPainter::ReadPicture()
+{
+    Settle();
+    return Read(picture.framebuffer, picture.size);
+}
+
+void GlPainter::EndFrame(Vec2i windowSize)
+{
+    Settle();
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, picture.framebuffer);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, picture.size.x, picture.size.y, 0, 0, windowSize.x, windowSize.y,
+                      GL_COLOR_BUFFER_BIT, picture.size == windowSize ? GL_NEAREST : GL_LINEAR);
+}
+
+void GlPainter::Finish()
+{
+    Settle();
+    glFinish();
+}

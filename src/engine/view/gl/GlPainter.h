@@ -1,0 +1,63 @@
+#pragma once
+
+#include "engine/view/Painter.h"
+#include "engine/view/gl/GlCache.h"
+#include "engine/view/gl/GlProgram.h"
+
+// Draws with OpenGL 3.3, also with a software driver: equal things in one call, little work for each pixel.
+class GlPainter final : public Painter
+{
+public:
+    GlPainter();
+    ~GlPainter() override;
+
+    void BeginFrame(Vec2i size, Vec2f cameraScale, bool smooth) override;
+    void Draw(const SceneView& view) override;
+    void Draw(const DrawList& list, RenderTexture* target) override;
+    void Copy(const Texture& from, RenderTexture& to, const Material* through) override;
+    void ReadBack(RenderTexture& texture) override;
+    Picture ReadPicture() override;
+    void EndFrame(Vec2i windowSize) override;
+    void Finish() override;
+
+private:
+    // What frames are drawn into before they reach the window.
+    struct Canvas
+    {
+        uint32_t framebuffer = 0;
+        uint32_t color = 0;
+        uint32_t depth = 0;
+        Vec2i size;
+        int samples = 0;
+
+        void Resize(Vec2i newSize, int newSamples);
+        void Delete();
+    };
+
+    void DrawBackdrop(const SceneView& view);
+    void DrawRuns(const SceneView& view);
+    void DrawSolid(const SceneView::Run& run);
+    void DrawFlat(const DrawList& list, Vec2i size);
+    void UseSurface(const GlProgram& program, const Material::Surface& surface);
+    // The cameras' picture becomes the ground of the interface.
+    void Settle();
+
+    GlCache cache;
+    GlProgram solid{GlProgram::Kind::Solid};
+    GlProgram loose{GlProgram::Kind::Loose};
+    GlProgram flat{GlProgram::Kind::Flat};
+    // Cameras draw to a canvas of their own when it has other pixels than the picture.
+    Canvas picture;
+    Canvas cameras;
+    bool apart = false;
+    bool settled = false;
+
+    uint32_t instances = 0;
+    uint32_t looseArray = 0;
+    uint32_t looseVertices = 0;
+    uint32_t quadIndices = 0;
+    size_t quadCount = 0;
+    uint32_t flatArray = 0;
+    uint32_t flatVertices = 0;
+    uint32_t flatIndices = 0;
+};

@@ -1,0 +1,213 @@
+#include "engine/view/MeshBuilder.h"
+#include "engine/view/Window.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+namespace {
+
+constexpr Vec2i size = {64, 48};
+constexpr uint32_t black = 0xFF000000;
+constexpr uint32_t red = 0xFF0000FF;
+constexpr uint32_t green = 0xFF00FF00;
+
+Painter& GetPainter()
+{
+    static const auto window = Window::Open("test", size, Window::Kind::OffScreen);
+    if (!window)
+        throw std::runtime_error(window.ErrorText());
+    return (*window)->Painter();
+}
+
+// One unit is one pixel, (0, 0) is the middle of the picture and z 0 lies 10 in front of the camera.
+Lens PixelLens()
+{
+    return {.position = {0, 0, -10}, .orthographic = true, .orthographicSize = 24, .pixels = size};
+}
+
+std::unique_ptr<Mesh> Plate(float left, float bottom, float right, float top)
+{
+    auto mesh = std::make_unique<Mesh>();
+    mesh->vertices = {{left, bottom, 0}, {left, top, 0}, {right, top, 0}, {right, bottom, 0}};
+    mesh->uv = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
+    mesh->indices = {0, 1, 2, 2, 3, 0};
+    mesh->Apply();
+    return mesh;
+}
+
+Mat4 At(Vec3f position)
+{
+    return Placement(position, Quat(), {1, 1, 1});
+}
+
+struct Paint : Material
+{
+    explicit Paint(Color color, BlendMode mode = BlendMode::Opaque)
+    {
+        SetColor(color);
+        SetBlendMode(mode);
+    }
+};
+
+class PainterTest : public testing::Test
+{
+protected:
+    void SetUp() override
+    {
+        view.Begin(PixelLens());
+        view.sky = {{0, 0, 0, 1}};
+    }
+    void Add(const Mesh& mesh, const Material& material, const Mat4& place)
+    {
+        const Material* list[] = {&material};
+        view.Add(mesh, list, place);
+    }
+    Picture Shoot(bool smooth = false, Vec2f scale = {1, 1})
+    {
+        Painter& painter = GetPainter();
+        view.Finish();
+        painter.BeginFrame(size, scale, smooth);
+        painter.Draw(view);
+        return painter.ReadPicture();
+    }
+
+    SceneView view;
+    const Paint redPaint{{1, 0, 0, 1}};
+    const Paint greenPaint{{0, 1, 0, 1}};
+};
+
+TEST_F(PainterTest, FillsExactlyThePixelsOfAShape)
+{
+    const auto plate = Plate(-10, -5, 7, 12);
+    Add(*plate, redPaint, At({}));
+    const Picture picture = Shoot();
+    for (int y = 0; y < size.y; y++)
+        for (int x = 0; x < size.x; x++)
+            ASSERT_EQ(picture.At(x, y), x >= 22 && x < 39 && y >= 19 && y < 36 ? red : black)
+                << x << ", " << y;
+}
+
+TEST_F(PainterTest, NearSolidsHideFarOnesInAnyOrder)
+{
+    const auto plate = Plate(-8, -8, 8, 8);
+    Add(*plate, redPaint, At({0, 0, 1}));
+    Add(*plate, greenPaint, At({4, 0, 3}));
+    const Picture picture = Shoot();
+    EXPECT_EQ(picture.At(36, 24), red);
+    EXPECT_EQ(picture.At(42, 24), green);
+}
+
+TEST_F(PainterTest, TransparentThingsMixFromFarToNear)
+{
+    const auto plate = Plate(-8, -8, 8, 8);
+    const Paint glass({0, 1, 0, 0.5f}, BlendMode::Fade);
+    const Paint film({0.5f, 0, 0, 0.5f}, BlendMode::Transparent);
+    Add(*plate, glass, At({0, 0, 1}));
+    Add(*plate, film, At({0, 0, 2}));
+    const uint32_t pixel = Shoot().At(32, 24);
+    // The film gives 0.25 red, half of which the glass lets through.
+    EXPECT_NEAR(pixel & 255, 32, 1);
+    EXPECT_NEAR(pixel >> 8 & 255, 128, 1);
+}
+
+TEST_F(PainterTest, LightFollowsItsFormulaAlsoWhenStretched)
+{
+    // A slope of 45 degrees that faces the camera, the sky and, once stretched, mostly the sky.
+    const auto slope = MeshBuilder()
+                           .Paint(FromHex(0x808080))
+                           .Face({{-8, -8, -8}, {-8, 8, 8}, {8, 8, 8}, {8, -8, -8}})
+                           .Build();
+    view.Add(*slope, {}, Placement({-12, 0, 0}, Quat(), {1, 1, 1}));
+    view.Add(*slope, {}, Placement({12, 0, 0}, Quat(), {1, 0.5f, 1}));
+    view.light.direction = {0, 1, 0};
+    const Picture picture = Shoot();
+    const auto lit = [&](float facing) { return 128 * (view.light.ambient.r + view.light.sun.r * facing); };
+    EXPECT_NEAR(picture.At(20, 24) & 255, lit(std::sqrt(0.5f)), 1);
+    EXPECT_NEAR(picture.At(44, 24) & 255, lit(2 / std::sqrt(5.0f)), 1);
+}
+
+TEST_F(PainterTest, EachPartTakesItsOwnMaterial)
+{
+    auto plates = Plate(-16, -8, 0, 8);
+    const auto right = Plate(0, -8, 16, 8);
+    plates->partStarts = {6};
+    for (const uint32_t index : right->indices)
+        plates->indices.push_back(index + 4);
+    plates->vertices.insert(plates->vertices.end(), right->vertices.begin(), right->vertices.end());
+    plates->uv.insert(plates->uv.end(), right->uv.begin(), right->uv.end());
+    plates->Apply();
+
+    const Paint glass({0, 1, 0, 0.5f}, BlendMode::Fade);
+    for (const auto& [second, expected] :
+         {std::pair<const Material*, uint32_t>{&greenPaint, green}, {&glass, 0xFF008000}})
+    {
+        view.Begin(PixelLens());
+        const Material* materials[] = {&redPaint, second};
+        view.Add(*plates, materials, At({}));
+        const Picture picture = Shoot();
+        EXPECT_EQ(picture.At(24, 24), red);
+        EXPECT_NEAR(picture.At(40, 24) >> 8 & 255, expected >> 8 & 255, 1);
+        EXPECT_EQ(picture.At(40, 24) & 255, 0);
+    }
+}
+
+TEST_F(PainterTest, TheInterfaceLiesOnTopWithinItsClip)
+{
+    const auto plate = Plate(-40, -40, 40, 40);
+    Add(*plate, redPaint, At({}));
+    Shoot();
+    Texture dots(2, 1, TextureFormat::Alpha8);
+    dots.Pixels() = {0, 255};
+    dots.Apply();
+    DrawList list;
+    list.Use(&dots, {10, 0, 20, 10});
+    list.Quad({{{0, 0}, {0.75f, 0}, green},
+               {{64, 0}, {0.75f, 0}, green},
+               {{64, 48}, {0.75f, 1}, green},
+               {{0, 48}, {0.75f, 1}, green}});
+    GetPainter().Draw(list);
+    const Picture picture = GetPainter().ReadPicture();
+    for (const auto& [x, y, expected] :
+         {std::tuple{9, 5, red}, {10, 5, green}, {29, 9, green}, {30, 5, red}, {20, 10, red}})
+        EXPECT_EQ(picture.At(x, y), expected) << x << ", " << y;
+}
+
+TEST_F(PainterTest, CamerasDrawIntoTexturesThatOthersShow)
+{
+    RenderTexture target(size.x, size.y);
+    const auto plate = Plate(-32, -24, 0, 0);
+    Add(*plate, greenPaint, At({}));
+    view.target = &target;
+    Shoot();
+    GetPainter().ReadBack(target);
+    ASSERT_EQ(target.Pixels().size(), size_t(size.x * size.y * 4));
+    EXPECT_EQ(target.Pixels()[1], 255) << "the first row is the bottom one";
+    EXPECT_EQ(target.Pixels()[size_t(size.x * (size.y - 1) * 4 + 1)], 0);
+
+    view.Begin(PixelLens());
+    view.target = nullptr;
+    Paint screen({1, 1, 1, 1});
+    screen.SetTexture("_MainTex", &target);
+    const auto wall = Plate(-32, -24, 32, 24);
+    Add(*wall, screen, At({}));
+    const Picture picture = Shoot();
+    EXPECT_EQ(picture.At(16, 12), green);
+    EXPECT_EQ(picture.At(16, 36), black);
+}
+
+TEST_F(PainterTest, SmoothAndReducedPicturesShowTheSame)
+{
+    const auto plate = Plate(-16, -12, 16, 12);
+    Add(*plate, redPaint, Placement({}, FromEuler({0, 0, 10}), {1, 1, 1}));
+    const Picture plain = Shoot();
+    for (const Picture& other : {Shoot(true), Shoot(false, {0.5f, 0.5f})})
+    {
+        EXPECT_EQ(other.At(32, 24), red);
+        EXPECT_EQ(other.At(2, 2), black);
+        EXPECT_NE(other.pixels, plain.pixels);
+    }
+    EXPECT_EQ(Shoot().pixels, plain.pixels) << "the same picture, byte for byte";
+}
+
+}

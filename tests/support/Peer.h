@@ -1,0 +1,80 @@
+#pragma once
+
+#include "engine/base/Json.h"
+
+#include <csignal>
+#include <fcntl.h>
+#include <spawn.h>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <sys/wait.h>
+#include <unistd.h>
+#include <vector>
+
+// One of the programs of tests/peers while this lives: started, its line of facts read, ended.
+class Peer
+{
+public:
+    explicit Peer(const std::string& program, std::vector<std::string> arguments = {})
+    {
+        int input[2];
+        int output[2];
+        if (pipe2(input, O_CLOEXEC) != 0 || pipe2(output, O_CLOEXEC) != 0)
+            throw std::runtime_error("no pipe for " + program);
+        posix_spawn_file_actions_t actions;
+        posix_spawn_file_actions_init(&actions);
+        posix_spawn_file_actions_adddup2(&actions, input[0], STDIN_FILENO);
+        posix_spawn_file_actions_adddup2(&actions, output[1], STDOUT_FILENO);
+
+        const std::string path = BUILD_FOLDER "/peers/" + program;
+        arguments.insert(arguments.begin(), path);
+        std::vector<char*> words;
+        for (std::string& argument : arguments)
+            words.push_back(argument.data());
+        words.push_back(nullptr);
+        const int failure = posix_spawn(&process, path.c_str(), &actions, nullptr, words.data(), environ);
+        posix_spawn_file_actions_destroy(&actions);
+        close(input[0]);
+        close(output[1]);
+        // The program ends when this closes, so it goes with a test that crashes.
+        inputEnd = input[1];
+        if (failure == 0)
+            facts = Json::ParseOrMissing(ReadLine(output[0]));
+        close(output[0]);
+        if (failure != 0 || !facts.IsObject())
+        {
+            End();
+            throw std::runtime_error(path + " does not start");
+        }
+    }
+    ~Peer() { End(); }
+    Peer(const Peer&) = delete;
+    Peer& operator=(const Peer&) = delete;
+
+    // What the program told of itself: mostly its ports by name.
+    const Json& Facts() const { return facts; }
+    uint16_t Port(std::string_view name) const { return static_cast<uint16_t>(facts[name].ToInt()); }
+
+private:
+    static std::string ReadLine(int file)
+    {
+        std::string line;
+        for (char letter; read(file, &letter, 1) == 1 && letter != '\n';)
+            line += letter;
+        return line;
+    }
+
+    void End()
+    {
+        close(inputEnd);
+        if (process <= 0)
+            return;
+        kill(process, SIGKILL);
+        waitpid(process, nullptr, 0);
+    }
+
+    pid_t process = 0;
+    int inputEnd = -1;
+    Json facts;
+};

@@ -1,0 +1,100 @@
+#include "engine/base/MessagePack.h"
+#include "engine/base/Pack.h"
+#include "tests/support/Tool.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+class PackerTest : public testing::Test
+{
+protected:
+    void Author(const std::string& file, std::string_view text)
+    {
+        ASSERT_TRUE(Files::Write(folder / "content/" + file, text));
+    }
+
+    // What it told, and its exit status.
+    std::string Run() const
+    {
+        return RunTool(BUILD_FOLDER "/tools/packer " + (folder / "content") + " " + (folder / "out") +
+                       " 2>&1; echo status $?");
+    }
+
+    std::shared_ptr<const Pack> Open(const std::string& file) const
+    {
+        auto pack = Pack::Open(folder / "out/" + file);
+        return pack ? *pack : nullptr;
+    }
+
+    TestFolder folder;
+};
+
+}
+
+TEST_F(PackerTest, PacksEachKindUnderTheNameThatTheGameAsksFor)
+{
+    Author("settings/LogSettings.json", R"({"info": true})");
+    Author("texts/manifest.json", R"({"version": "1.0"})");
+    Author("tables/Data/unit.json", R"([[1, -2.0, 1.5, "a", true, null, [300]]])");
+    Author("templates/Elements/Build/build.json", R"({"name": "build"})");
+    Author("scenes/Start.json", "[]");
+    Author("raw/maps/1.zip", "any bytes");
+    ASSERT_EQ(Run(), "status 0\n");
+
+    const auto pack = Open("packaged/resources.pack");
+    ASSERT_TRUE(pack);
+    EXPECT_EQ(pack->Items().size(), 5u);
+    EXPECT_EQ(pack->Find("logsettings", AssetKind::Settings), R"({"info": true})");
+    EXPECT_EQ(pack->Find("manifest", AssetKind::Text), R"({"version": "1.0"})");
+    EXPECT_TRUE(pack->Find("elements/build/build", AssetKind::Template));
+    EXPECT_TRUE(pack->Find("start", AssetKind::Scene));
+    EXPECT_EQ(*Files::Read(folder / "out/packaged/maps/1.zip"), "any bytes");
+
+    const auto table = MessagePack::Read(*pack->Find("data/unit", AssetKind::Text));
+    const Value row =
+        ValueArray{uint8_t(1), -2.0f, 1.5f, "a", true, nullptr, Value(ValueArray{uint16_t(300)})};
+    EXPECT_TRUE(Same(table->At(0), row)) << table->MaskedText();
+}
+
+TEST_F(PackerTest, ServesBundlesWithTheirManifest)
+{
+    const std::string place = "server/1.0/namespace/main/Bundle/Android/";
+    Author("server/manifest.json", "{}");
+    Author(place + "common/texts/Data/a.txt", "a");
+    Author(place + "map/texts/b.txt", "b");
+    Author(place + "map/needs.json", R"(["common"])");
+    ASSERT_EQ(Run(), "status 0\n");
+
+    EXPECT_EQ(*Files::Read(folder / "out/server/manifest.json"), "{}");
+    const std::vector<std::string> names = Files::List(folder / "out/" + place);
+    ASSERT_EQ(names.size(), 3u);
+    EXPECT_TRUE(names[1].starts_with("common_"));
+    EXPECT_EQ(Open(place + names[1])->Find("assets/resources/bundle/common/data/a", AssetKind::Text), "a");
+    EXPECT_EQ(Open(place + "Android")->Find("assetbundlemanifest", AssetKind::Manifest),
+              R"({")" + names[1] + R"(":[],")" + names[2] + R"(":[")" + names[1] + R"("]})");
+}
+
+TEST_F(PackerTest, TellsAllMistakesAndLeavesTheOldPack)
+{
+    Author("texts/a.txt", "old");
+    ASSERT_EQ(Run(), "status 0\n");
+
+    Author("texts/a.txt", "new");
+    Author("texts/A.md", "new");
+    Author("setings/x.json", "{}");
+    Author("settings/LogSettings.json", "{\n  \"inf\": true\n}");
+    Author("settings/LogSetings.json", "{}");
+    Author("texts/b.json", "{\n  \"a\": 1,\n  b\n}");
+    Author("tables/t.json", "[\n[1],\n2]");
+    Author("server/Bundle/Android/map/needs.json", R"(["mapp"])");
+    const std::string told = Run();
+    for (const char* mistake :
+         {"texts/a.txt: another file makes the text \"a\" too",
+          "\"setings\" is no kind of content; the nearest is \"settings\"",
+          "LogSettings.json: line 2: LogSettings.inf is no field; the nearest is \"info\"",
+          "\"LogSetings\" is no class of settings; the nearest is \"LogSettings\"", "texts/b.json: line 3, ",
+          "tables/t.json: line 3: ", "needs.json: \"mapp\" is no bundle; the nearest is \"map\"", "status 1"})
+        EXPECT_NE(told.find(mistake), told.npos) << mistake << " is not in:\n" << told;
+    EXPECT_EQ(Open("packaged/resources.pack")->Find("a", AssetKind::Text), "old");
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/base/Files.h"
+#include "engine/base/Pack.h"
+#include "tools/packer/Mistakes.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+// The assets of a folder that has a folder for each kind. What else may stand beside those is named.
+std::vector<PackEntry> PackKinds(const std::string& folder, const std::vector<std::string_view>& others,
+                                 Mistakes& mistakes);
+
+// The files of a folder as they stand, by their path below it, but for each folder "Bundle/Android": every
+// folder in that is packed as a bundle, and "Android" beside them is their manifest.
+std::vector<Files::Part> MirrorFolder(const std::string& folder, Mistakes& mistakes);

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "tools/packer/SourceFile.h"
+
+#include <span>
+#include <string_view>
+
+// How the files of one folder of the content become assets. A new kind of content is one file in steps/, with
+// its function declared here and its line in Steps.cpp.
+struct Step
+{
+    std::string_view folder;
+    void (*pack)(SourceFile& file);
+};
+std::span<const Step> Steps();
+
+void PackSettings(SourceFile& file);
+void PackText(SourceFile& file);
+void PackTable(SourceFile& file);
+void PackTemplate(SourceFile& file);
+void PackScene(SourceFile& file);

@@ -1,0 +1,49 @@
+#include "tools/packer/Packer.h"
+
+#include <cstdio>
+
+namespace {
+
+// In place of what an earlier run left there.
+Result<void> WriteFolder(const std::string& folder, std::vector<Files::Part> parts)
+{
+    for (Files::Part& part : parts)
+        part.path = folder + "/" + part.path;
+    if (auto cleared = Files::Delete(folder); !cleared)
+        return cleared;
+    return Files::WriteSet(parts, Files::Durable::No);
+}
+
+int Fail(const std::string& text)
+{
+    std::fprintf(stderr, "%s\n", text.c_str());
+    return 1;
+}
+
+}
+
+int main(int count, char** arguments)
+{
+    if (count != 3)
+        return Fail(
+            "packer CONTENT OUTPUT\n"
+            "Packs the folder CONTENT into OUTPUT/packaged, for the program, and OUTPUT/server, for an "
+            "HTTP server.");
+    const std::string content = arguments[1], output = arguments[2];
+    if (!Files::IsFolder(content))
+        return Fail(content + ": there is no such folder");
+
+    Mistakes mistakes;
+    std::vector<Files::Part> packaged = MirrorFolder(content + "/raw", mistakes);
+    packaged.push_back({"resources.pack", Pack::Write(PackKinds(content, {"raw", "server"}, mistakes))});
+    std::vector<Files::Part> server = MirrorFolder(content + "/server", mistakes);
+
+    for (const std::string& mistake : mistakes.Lines())
+        Fail(mistake);
+    if (!mistakes.Lines().empty())
+        return 1;
+    for (auto& [name, parts] : {std::pair("/packaged", &packaged), std::pair("/server", &server)})
+        if (auto written = WriteFolder(output + name, std::move(*parts)); !written)
+            return Fail(written.ErrorText());
+    return 0;
+}
