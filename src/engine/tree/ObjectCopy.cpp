@@ -16,6 +16,8 @@ public:
         for (const auto& [from, to] : components)
             if (const FieldTable* fields = from->Type().fields)
                 fields->Copy(dynamic_cast<void*>(to), dynamic_cast<const void*>(from), *this);
+        for (const auto& [from, to] : components)
+            to->OnFieldsSet();
         return copy;
     }
 

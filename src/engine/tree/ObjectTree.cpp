@@ -109,6 +109,7 @@ SceneObject* ObjectTree::Place(std::unique_ptr<SceneObject> object, SceneObject*
 {
     SceneObject& placed = *object.release();
     Move(placed, parent);
+    TellMoved(placed, SceneObject::Keep::Local);
     return &placed;
 }
 
@@ -129,6 +130,14 @@ void ObjectTree::Move(SceneObject& object, SceneObject* parent)
         for (CallList* list : {&updates, &lateUpdates, &guis})
             list->MarkMoved();
     Refresh(object);
+}
+
+void ObjectTree::TellMoved(SceneObject& object, SceneObject::Keep kept)
+{
+    WalkChanging(object.components, [kept](Component& component) {
+        RunGuarded("OnParentChange",
+                   [&component, kept] { component.OnParentChange(kept == SceneObject::Keep::World); });
+    });
 }
 
 void ObjectTree::Keep(SceneObject& object)

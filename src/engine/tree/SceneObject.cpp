@@ -29,7 +29,10 @@ void SceneObject::SetParent(SceneObject* newParent, Keep keep)
             throw std::logic_error("an object can't be put below itself");
 
     if (keep == Keep::Local)
-        return ObjectTree::Get().Move(*this, newParent);
+    {
+        ObjectTree::Get().Move(*this, newParent);
+        return ObjectTree::Get().TellMoved(*this, keep);
+    }
 
     const Vec3f position = Position();
     const Quat rotation = Rotation();
@@ -39,6 +42,7 @@ void SceneObject::SetParent(SceneObject* newParent, Keep keep)
     ObjectTree::Get().Move(*this, newParent);
     localScale = {within(scale.x, outer.x), within(scale.y, outer.y), within(scale.z, outer.z)};
     SetPlace(position, rotation);
+    ObjectTree::Get().TellMoved(*this, keep);
 }
 
 size_t SceneObject::SiblingIndex() const
@@ -55,6 +59,7 @@ void SceneObject::SetSiblingIndex(size_t index)
         return;
     siblings.erase(found);
     siblings.insert(siblings.begin() + std::min(index, siblings.size()), this);
+    ObjectTree::Get().TellMoved(*this, Keep::Local);
 }
 
 void SceneObject::Destroy()

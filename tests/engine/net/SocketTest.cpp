@@ -188,6 +188,17 @@ TEST_F(Sockets, TcpAndKcpCarryAllBytesInOrder)
     }
 }
 
+TEST_F(Sockets, NamesHaveAddresses)
+{
+    for (const char* host : {"127.0.0.1", "localhost"})
+    {
+        std::promise<std::string> address;
+        Socket::FindAddress(
+            host, [&](const auto& found) { address.set_value(found ? *found : found.ErrorText()); });
+        EXPECT_THAT(address.get_future().get(), testing::AnyOf("127.0.0.1", "::1"));
+    }
+}
+
 TEST_F(Sockets, ClosedOnesStaySilent)
 {
     for (uint32_t round = 0; round < 50; ++round)
