@@ -8,6 +8,7 @@
 #include <future>
 #include <mutex>
 #include <optional>
+#include <thread>
 
 namespace {
 
@@ -174,7 +175,7 @@ TEST_F(Sockets, WebSocketChecksTheNameOfTheUriAtAnyAddress)
 
 TEST_F(Sockets, TcpAndKcpCarryAllBytesInOrder)
 {
-    const std::vector<std::string> messages = {"x", Bytes(3000), Bytes(400000), "end"};
+    const std::vector<std::string> messages = {"x", Bytes(3000), "", Bytes(400000), "end"};
     std::string all;
     for (const std::string& message : messages)
         all += message;
@@ -192,10 +193,10 @@ TEST_F(Sockets, NamesHaveAddresses)
 {
     for (const char* host : {"127.0.0.1", "localhost"})
     {
-        std::promise<std::string> address;
-        Socket::FindAddress(
-            host, [&](const auto& found) { address.set_value(found ? *found : found.ErrorText()); });
-        EXPECT_THAT(address.get_future().get(), testing::AnyOf("127.0.0.1", "::1"));
+        const auto address = Socket::FindAddress(host);
+        while (!address.IsDone())
+            std::this_thread::sleep_for(1ms);
+        EXPECT_THAT(*address.Result(), testing::AnyOf("127.0.0.1", "::1"));
     }
 }
 
