@@ -20,11 +20,11 @@ float BothHalves(float start, float end, float value, In in, Out out)
     return u < 1 ? half * in(u) + start : half * out(u) + start;
 }
 
-float Elastic(float power, float value)
+float Elastic(float amplitude, float power, float value)
 {
     constexpr float period = 0.3f;
     constexpr float phase = period / 4;
-    return std::pow(2.0f, 10 * power) * std::sin((value - phase) * fullTurn / period);
+    return amplitude * std::pow(2.0f, 10 * power) * std::sin((value - phase) * fullTurn / period);
 }
 
 }
@@ -38,7 +38,7 @@ float spring(float start, float end, float value)
 {
     const float v = Clamp01(value);
     const float swing = std::sin(v * halfTurn * (0.2f + 2.5f * v * v * v)) * std::pow(1 - v, 2.2f) + v;
-    return start + (end - start) * swing * (1 + 1.2f * (1 - v));
+    return start + (end - start) * (swing * (1 + 1.2f * (1 - v)));
 }
 
 float punch(float amplitude, float value)
@@ -120,7 +120,7 @@ float easeInOutQuint(float start, float end, float value)
 
 float easeInSine(float start, float end, float value)
 {
-    return -(end - start) * std::cos(value * quarterTurn) + end;
+    return -(end - start) * std::cos(value * quarterTurn) + (end - start) + start;
 }
 
 float easeOutSine(float start, float end, float value)
@@ -218,14 +218,14 @@ float easeInElastic(float start, float end, float value)
 {
     if (value == 0 || value == 1)
         return value == 0 ? start : end;
-    return start - (end - start) * Elastic(value - 1, value - 1);
+    return start - Elastic(end - start, value - 1, value - 1);
 }
 
 float easeOutElastic(float start, float end, float value)
 {
     if (value == 0 || value == 1)
         return value == 0 ? start : end;
-    return (end - start) * Elastic(-value, value) + end;
+    return Elastic(end - start, -value, value) + (end - start) + start;
 }
 
 float easeInOutElastic(float start, float end, float value)
@@ -234,8 +234,8 @@ float easeInOutElastic(float start, float end, float value)
         return value == 0 ? start : end;
     const float u = value * 2 - 1;
     if (u < 0)
-        return start - 0.5f * (end - start) * Elastic(u, u);
-    return 0.5f * (end - start) * Elastic(-u, u) + end;
+        return start - Elastic(0.5f * (end - start), u, u);
+    return Elastic(0.5f * (end - start), -u, u) + (end - start) + start;
 }
 
 float clerp(float start, float end, float value)

@@ -1,0 +1,291 @@
+#include "framework/ui/NodeHelper.h"
+
+#include "engine/base/Log.h"
+#include "engine/tree/SceneObject.h"
+#include "framework/core/LogTools.h"
+
+#include <exception>
+
+namespace Qel {
+
+std::span<const EnumName> NamesOf(BindDataType)
+{
+    static constexpr EnumName names[] = {{0, "None"},   {1, "String"}, {2, "Float"},  {3, "Bool"}, {4, "Int"},
+                                         {5, "Double"}, {6, "List"},   {7, "Object"}, {8, "All"}};
+    return names;
+}
+
+const FieldTable& NodeHelper::Fields()
+{
+    static const FieldTable table =
+        FieldTable::Of<NodeHelper>("Node")
+            .Add("debug", &NodeHelper::debug, "Write each step of binding and reporting to the log")
+            .Add("leaf", &NodeHelper::leaf, "False: find the child nodes in the tree below")
+            .Add("eventKey", &NodeHelper::eventKey,
+                 "Key of all reports; without one the node reports nothing")
+            .Add("dataKey", &NodeHelper::dataKey, "Path of the node's value in the data")
+            .Add("childRefreshKey", &NodeHelper::childRefreshKey,
+                 "Key that refreshes what is below this node")
+            .Add("childRefreshTime", &NodeHelper::childRefreshTime, "Seconds between refreshes by itself")
+            .Add("withRoot", &NodeHelper::withRoot, "Bind the whole page state instead of the data received")
+            .Add("child", &NodeHelper::child, "The child nodes, in order")
+            .Add("index", &NodeHelper::index, "Place in a list; -1 for none")
+            .Add("setKey", &NodeHelper::setKey, "Path whose value becomes the node's key")
+            .Add("key", &NodeHelper::key, "The node's key, reported with clicks and events")
+            .Add("clickData", &NodeHelper::clickData, "Text reported with a click")
+            .Add("clickGame", &NodeHelper::clickGame, "Object reported with a click")
+            .Add("allData", &NodeHelper::allData, "Report the whole data with a click")
+            .Add("clickDataKey", &NodeHelper::clickDataKey, "Path whose value becomes the click data");
+    return table;
+}
+
+void NodeHelper::Prepare()
+{
+    if (!init)
+        Init();
+}
+
+void NodeHelper::Init()
+{
+    if (!leaf)
+    {
+        child.clear();
+        FindChildren(Object());
+    }
+    if (childRefreshTime > 0)
+        CallRepeating("AutoRefresh", childRefreshTime, childRefreshTime, [this] { AutoRefresh(); });
+    for (const Ref<NodeHelper>& node : child)
+        if (node)
+        {
+            if (!key.empty())
+                node->SetKey(key);
+            BindEvent(node.Get());
+        }
+    init = true;
+}
+
+// The nearest nodes below: what lies under another node is its own affair.
+void NodeHelper::FindChildren(const ::SceneObject& object)
+{
+    for (size_t i = 0; i < object.ChildCount(); i++)
+    {
+        const ::SceneObject& below = *object.Child(i);
+        const std::vector<NodeHelper*> nodes = below.FindAll<NodeHelper>();
+        if (nodes.empty())
+            FindChildren(below);
+        child.insert(child.end(), nodes.begin(), nodes.end());
+    }
+}
+
+void NodeHelper::SetData(const Json& object)
+{
+    if (debug)
+        ::Log::Info("{0} SetData: {1} {2}", Object().Name(), dataKey.ToString(), object);
+    Prepare();
+    const NodeHelper* top = withRoot ? root.Get() : nullptr;
+    data = top ? top->data : object;
+    if (!setKey.IsEmpty())
+        key = setKey.Get(data).ToText();
+    if (!dataKey.IsEmpty())
+        BindSelected(dataKey.Get(data));
+    if (!clickDataKey.IsEmpty())
+        clickData = clickDataKey.Get(data).ToText();
+    if (bindDataType() == BindDataType::All)
+        BindObject(data);
+    if (bindDataType() == BindDataType::None)
+        SetChildData(data);
+}
+
+void NodeHelper::BindSelected(const Json& value)
+{
+    if (debug)
+        ::Log::Info("{0} GetData: {1}", Object().Name(), value);
+    switch (bindDataType())
+    {
+    case BindDataType::String:
+        return value.IsText() ? BindText(value.TextView()) : BindText(value.ToText());
+    case BindDataType::Float:
+        return BindFloat(value.ToFloat());
+    case BindDataType::Bool:
+        return BindBool(value.ToBool());
+    case BindDataType::Int:
+        return BindInt(value.ToInt());
+    case BindDataType::Double:
+        return BindDouble(value.ToNumber());
+    case BindDataType::List:
+        return BindList(value.IsNone() ? Json::Array() : value.IsArray() ? value : Json());
+    case BindDataType::Object:
+        return BindObject(value.IsNone() ? Json::Object() : value.IsObject() ? value : Json());
+    case BindDataType::None:
+    case BindDataType::All:
+        return;
+    }
+}
+
+void NodeHelper::SetValue(std::string_view text)
+{
+    Prepare();
+    BindText(text);
+}
+
+void NodeHelper::SetDataOf(::SceneObject* object)
+{
+    if (NodeHelper* node = object ? object->Find<NodeHelper>() : nullptr)
+        node->SetData(data);
+}
+
+void NodeHelper::SetChildData(const Json& object, const std::vector<Ref<NodeHelper>>& nodes)
+{
+    if (debug)
+        ::Log::Info("{0} SetChildData: {1} {2} {3}", Object().Name(), object, index, key);
+    // By index: binding a child may change the list.
+    for (size_t i = 0; i < nodes.size(); i++)
+        if (NodeHelper* node = nodes[i].Get())
+            BindChild(*node, object);
+}
+
+void NodeHelper::BindChild(NodeHelper& node, const Json& object)
+{
+    try
+    {
+        if (index >= 0)
+            node.SetIndex(index);
+        node.root = root ? root : Ref<NodeHelper>(this);
+        node.father = this;
+        node.SetData(object);
+    }
+    catch (const std::exception& error)
+    {
+        ::Log::Error(error.what());
+        Log("ERROR",
+            Format("{0}-{1}-{2}-{3}", node.Object().Name(), Object().Name(), dataKey.ToString(), eventKey));
+    }
+}
+
+void NodeHelper::AutoRefresh()
+{
+    if (!data.IsNone())
+        SetChildData(data);
+}
+
+void NodeHelper::SetChild(std::vector<Ref<NodeHelper>> nodes)
+{
+    child = std::move(nodes);
+    leaf = true;
+}
+
+void NodeHelper::SetKey(const std::string& value)
+{
+    if (key.empty())
+        key = value;
+}
+
+void NodeHelper::BindEvent(NodeHelper* target) const
+{
+    if (reports)
+        target->OnReports(reports);
+}
+
+void NodeHelper::OnReports(const std::shared_ptr<const NodeReports>& given)
+{
+    if (!reports || reports == given)
+        reports = given;
+    else
+    {
+        auto merged = std::make_shared<NodeReports>(*reports);
+        merged->Merge(*given);
+        reports = std::move(merged);
+    }
+    if (!childRefreshKey.empty() && reports->registerRefresh)
+        reports->registerRefresh(childRefreshKey, life.Guard([this] { AutoRefresh(); }));
+}
+
+void NodeHelper::Click()
+{
+    if (debug)
+        LogTools::Log("{0} Click {1} {2} {3}", Object().Name(), eventKey, clickData, key);
+    if (eventKey.empty() || !reports)
+        return;
+    const auto& clicks = reports->clicks;
+    const bool reported = (clickGame && clicks.Call(eventKey, clickGame)) ||
+                          (allData && clicks.Call(eventKey, data)) ||
+                          (!key.empty() && !clickData.empty() && clicks.Call(eventKey, key, clickData)) ||
+                          (!key.empty() && index >= 0 && clicks.Call(eventKey, key, index)) ||
+                          (!key.empty() && clicks.Call(eventKey, key)) ||
+                          (!clickData.empty() && clicks.Call(eventKey, clickData)) ||
+                          (index >= 0 && clicks.Call(eventKey, index)) || clicks.Call(eventKey);
+    if (debug && !reported)
+        LogTools::Log("{0} Click: {1} has no handler form", Object().Name(), eventKey);
+}
+
+template <class T>
+void NodeHelper::ReportChange(T value)
+{
+    if (debug)
+        LogTools::Log("{0} Change {1}: {2}", Object().Name(), eventKey, value);
+    if (!eventKey.empty() && reports)
+    {
+        if (index == -1)
+            reports->changes.Call(eventKey, value);
+        else
+            reports->changes.Call(eventKey, index, value);
+    }
+    if (index >= 0)
+        indexChanges.Call(index, value);
+}
+
+template void NodeHelper::ReportChange(std::string);
+template void NodeHelper::ReportChange(float);
+template void NodeHelper::ReportChange(bool);
+template void NodeHelper::ReportChange(int32_t);
+template void NodeHelper::ReportChange(Json);
+template void NodeHelper::ReportChange(JsonArray);
+
+void NodeHelper::Emit(UIEvent event)
+{
+    if (debug)
+        ::Log::Info("{0} Emit: {1} {2}", Object().Name(), event, index);
+    if (eventKey.empty() || !reports)
+        return;
+    if (!key.empty())
+        reports->events.Call(eventKey, event, key);
+    else if (index >= 0)
+        reports->events.Call(eventKey, event, index);
+    else
+        reports->events.Call(eventKey, event);
+}
+
+void NodeHelper::Log(const std::string& category, const std::string& value) const
+{
+    if (reports && reports->log)
+        reports->log("UI", category, value);
+    LogTools::Log("{0} {1} {2}", "UI", category, value);
+}
+
+void NodeHelper::ViewLog() const
+{
+    const auto log = [this](const std::string& category, const std::string& value) {
+        if (!value.empty())
+            Log(category, value);
+    };
+    const auto path = [](const SelectKey& select) {
+        return select.IsEmpty() ? std::string() : select.ToString();
+    };
+    log("init", init ? "True" : "False");
+    log("eventKey", eventKey);
+    log("refreshKey", childRefreshKey);
+    log("dataKey", path(dataKey));
+    log("dataKey", path(clickDataKey));
+    if (data.IsNone())
+        return;
+    log("allData", data.MaskedText());
+    if (index >= 0)
+        log("index", Format("{0}", index));
+    log("key", key);
+    if (!dataKey.IsEmpty())
+        log("data", dataKey.Get(data).MaskedText());
+    if (!clickDataKey.IsEmpty())
+        log("clickData", clickDataKey.Get(data).MaskedText());
+}
+
+}
