@@ -1,3 +1,4 @@
+#include "engine/host/Device.h"
 #include "framework/core/LogSettings.h"
 #include "tools/packer/Steps.h"
 
@@ -19,6 +20,7 @@ constexpr SettingsClass Describe = {&T::Fields, [](const Json& settings, FieldCo
 
 // All that there are: a file is named after its class.
 constexpr SettingsClass classes[] = {
+    Describe<DeviceSettings>,
     Describe<Qel::LogSettings>,
 };
 
