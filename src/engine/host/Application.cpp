@@ -5,91 +5,76 @@
 #include "engine/host/Device.h"
 #include "engine/tree/Frame.h"
 #include "engine/tree/ObjectTree.h"
+#include "engine/view/Input.h"
 
 #include <SDL.h>
+
+#include <atomic>
 
 namespace {
 
 struct State
 {
-    Signal<bool> paused;
-    Signal<bool> focused;
-    Signal<> quitting;
-    Signal<const std::string&> linkOpened;
-    std::string link;
-    std::function<bool(const std::string&)> browser;
+    std::atomic<bool> isQuitWanted = false;
     bool hasQuit = false;
-
-    FifoQueue<std::function<void()>> notices;
-    Connection tellsNotices;
+    bool isPaused = false;
+    FifoQueue<std::string> newLinks;
+    std::string link;
+    Signal<const std::string&> linkOpened;
+    std::function<bool(const std::string&)> browser;
+    Connection beginsFrame;
 };
 
 State& GetState()
 {
-    // Never destroyed: other threads may tell notices until the end of the process.
+    // Never destroyed: other threads may ask to quit until the end of the process.
     static auto& state = *new State;
     return state;
 }
 
-void TellComponents(const std::function<void(Component&)>& notice)
+void BeginFrame()
 {
-    ObjectTree::Get().Tell(notice);
+    State& state = GetState();
+    if (Input::IsKeyDown(Key::F9))
+        Application::Pause(!state.isPaused);
+    for (const std::string& link : state.newLinks.PopAll())
+    {
+        state.link = link;
+        state.linkOpened.Raise(link);
+    }
+    if (state.isQuitWanted && !std::exchange(state.hasQuit, true))
+        ObjectTree::Get().Tell([](Component& component) { component.OnQuit(); });
 }
 
 }
 
-void Application::TellPause(bool paused)
+void Application::Start()
 {
-    GetState().notices.Push([paused] {
-        GetState().paused.Raise(paused);
-        TellComponents([paused](Component& component) { component.OnPause(paused); });
-    });
+    Device::Start();
+    GetState().isQuitWanted = false;
+    GetState().hasQuit = false;
+    GetState().beginsFrame = Frame::At(Frame::Step::Input, BeginFrame);
 }
 
-void Application::TellFocus(bool focused)
+void Application::Pause(bool paused)
 {
-    GetState().notices.Push([focused] {
-        GetState().focused.Raise(focused);
-        TellComponents([focused](Component& component) { component.OnFocus(focused); });
-    });
+    GetState().isPaused = paused;
+    ObjectTree::Get().Tell([paused](Component& component) { component.OnPause(paused); });
 }
 
 void Application::Quit()
 {
-    GetState().notices.Push([] {
-        if (std::exchange(GetState().hasQuit, true))
-            return;
-        GetState().quitting.Raise();
-        TellComponents([](Component& component) { component.OnQuit(); });
-    });
-}
-
-void Application::OpenLink(std::string address)
-{
-    GetState().notices.Push([address = std::move(address)] {
-        GetState().link = address;
-        GetState().linkOpened.Raise(address);
-    });
-}
-
-Signal<bool>& Application::Paused()
-{
-    return GetState().paused;
-}
-
-Signal<bool>& Application::Focused()
-{
-    return GetState().focused;
-}
-
-Signal<>& Application::Quitting()
-{
-    return GetState().quitting;
+    GetState().isQuitWanted = true;
 }
 
 bool Application::HasQuit()
 {
     return GetState().hasQuit;
+}
+
+void Application::OpenLink(std::string address)
+{
+    GetState().newLinks.Push(std::move(address));
 }
 
 const std::string& Application::Link()
@@ -117,14 +102,4 @@ bool Application::OpenAddress(const std::string& address)
 void Application::SetBrowser(std::function<bool(const std::string& address)> browser)
 {
     GetState().browser = std::move(browser);
-}
-
-void Application::Start()
-{
-    Device::Start();
-    GetState().hasQuit = false;
-    GetState().tellsNotices = Frame::At(Frame::Step::Input, [] {
-        for (const auto& notice : GetState().notices.PopAll())
-            notice();
-    });
 }

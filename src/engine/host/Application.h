@@ -4,25 +4,22 @@
 
 #include <functional>
 #include <string>
-#include <string_view>
 
-// The running program as the system sees it.
+// The running program as the system sees it. Pause, focus and quit are told to all active components, in the
+// first step of a frame.
 namespace Application {
 
-// Notices come in the first step of a frame, to the subscribers and then to all active components. Any thread
-// may tell them.
-void TellPause(bool paused);
-void TellFocus(bool focused);
-Signal<bool>& Paused();
-Signal<bool>& Focused();
+// Connects it to the frame.
+void Start();
 
-// The frame that follows is the last one: everybody is told in it.
+// On a phone the system does it, here the key F9 or a minimised window.
+void Pause(bool paused);
+// The frame that follows is the last one. Any thread.
 void Quit();
-Signal<>& Quitting();
 bool HasQuit();
 
-// The address that opened the program, handed on as text; empty without one. Later ones also raise the
-// signal.
+// The address that opened the program, handed on as text; empty without one. Each one raises the signal in
+// the next frame. Any thread.
 void OpenLink(std::string address);
 const std::string& Link();
 Signal<const std::string&>& LinkOpened();
@@ -31,8 +28,5 @@ Signal<const std::string&>& LinkOpened();
 bool OpenAddress(const std::string& address);
 // In place of the system's browser.
 void SetBrowser(std::function<bool(const std::string& address)> browser);
-
-// Connects the notices to the frame.
-void Start();
 
 }

@@ -29,6 +29,10 @@ public:
     virtual void OnLateUpdate() {}
     // Once, if OnCreate ran.
     virtual void OnDestroy() {}
+    // After content, or a copy, has set its fields; also while inactive.
+    virtual void OnFieldsSet() {}
+    // The object got another parent or another place among its siblings.
+    virtual void OnParentChange(bool /*stayedInWorld*/) {}
     // Notices to the whole process, also on kept objects.
     virtual void OnFocus(bool /*focused*/) {}
     virtual void OnPause(bool /*paused*/) {}

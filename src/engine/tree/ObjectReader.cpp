@@ -32,6 +32,8 @@ public:
         // After all are there: a field may refer to any of them.
         for (const PendingFields& pending : components)
             ReadFields(pending);
+        for (const PendingFields& pending : components)
+            RunGuarded("OnFieldsSet", [&pending] { pending.component->OnFieldsSet(); });
         return roots;
     }
 

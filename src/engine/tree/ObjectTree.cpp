@@ -109,6 +109,7 @@ SceneObject* ObjectTree::Place(std::unique_ptr<SceneObject> object, SceneObject*
 {
     SceneObject& placed = *object.release();
     Move(placed, parent);
+    TellMoved(placed, SceneObject::Keep::Local);
     return &placed;
 }
 
@@ -129,6 +130,16 @@ void ObjectTree::Move(SceneObject& object, SceneObject* parent)
         for (CallList* list : {&updates, &lateUpdates, &guis})
             list->MarkMoved();
     Refresh(object);
+}
+
+void ObjectTree::TellMoved(SceneObject& object, SceneObject::Keep kept)
+{
+    const auto tell = [kept](Component& component) {
+        component.OnParentChange(kept == SceneObject::Keep::World);
+    };
+    // A callback may add others.
+    for (size_t i = 0; i < object.components.size(); i++)
+        RunGuarded("OnParentChange", tell, *object.components[i]);
 }
 
 void ObjectTree::Keep(SceneObject& object)

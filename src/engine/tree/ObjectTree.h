@@ -47,6 +47,7 @@ private:
 
     std::vector<SceneObject*>& SiblingsOf(const SceneObject& object);
     void Move(SceneObject& object, SceneObject* parent);
+    void TellMoved(SceneObject& object, SceneObject::Keep kept);
     void Keep(SceneObject& object);
 
     Component* Add(SceneObject& object, const ComponentType& type);

@@ -35,6 +35,7 @@ void SceneObject::SetSiblingIndex(size_t index)
         return;
     siblings.erase(found);
     siblings.insert(siblings.begin() + std::min(index, siblings.size()), this);
+    ObjectTree::Get().TellMoved(*this, Keep::Local);
 }
 
 void SceneObject::Destroy()

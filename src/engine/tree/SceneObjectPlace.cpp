@@ -18,15 +18,18 @@ void SceneObject::SetParent(SceneObject* newParent, Keep keep)
     for (const SceneObject* above = newParent; above; above = above->parent)
         if (above == this)
             throw std::logic_error("an object can't be put below itself");
-    if (keep == Keep::Local)
-        return ObjectTree::Get().Move(*this, newParent);
 
-    const Vec3f position = Position();
-    const Quat rotation = Rotation();
-    const Vec3f scale = Scale();
+    const bool staysInWorld = keep == Keep::World;
+    const Vec3f position = staysInWorld ? Position() : Vec3f();
+    const Quat rotation = staysInWorld ? Rotation() : Quat();
+    const Vec3f scale = staysInWorld ? Scale() : Vec3f();
     ObjectTree::Get().Move(*this, newParent);
-    localScale = newParent ? Divided(scale, newParent->Scale()) : scale;
-    SetPlace(position, rotation);
+    if (staysInWorld)
+    {
+        localScale = newParent ? Divided(scale, newParent->Scale()) : scale;
+        SetPlace(position, rotation);
+    }
+    ObjectTree::Get().TellMoved(*this, keep);
 }
 
 void SceneObject::SetLocalPosition(Vec3f value)

@@ -3,6 +3,8 @@
 #include "engine/host/Device.h"
 #include "engine/tree/Frame.h"
 #include "engine/tree/ObjectTree.h"
+#include "engine/view/Input.h"
+#include "engine/view/InputEvent.h"
 
 #include <gmock/gmock.h>
 
@@ -16,7 +18,6 @@ struct Listening : Component
 {
     static inline std::vector<std::string> told;
     void OnPause(bool paused) override { told.push_back(paused ? "pause" : "resume"); }
-    void OnFocus(bool focused) override { told.push_back(focused ? "focus" : "no focus"); }
     void OnQuit() override { told.push_back("quit"); }
     void OnUpdate() override { told.push_back("update"); }
 };
@@ -29,18 +30,19 @@ TEST(Application, NoticesComeFirstInTheFrame)
     SceneObject* object = SceneObject::New("a");
     object->Add<Listening>();
     const Connection subscription =
-        Application::Paused().Add([](bool) { Listening::told.push_back("subscriber"); });
+        Application::LinkOpened().Add([](const std::string& link) { Listening::told.push_back(link); });
     std::thread([] {
-        Application::TellPause(true);
-        Application::TellFocus(false);
-        Application::Quit();
+        Application::OpenLink("game://invite/7");
         Application::Quit();
     }).join();
+    Input::Feed({InputEvent::Kind::KeyDown, int32_t(Key::F9), {}, {}});
     EXPECT_TRUE(Listening::told.empty());
     EXPECT_FALSE(Application::HasQuit());
+    Input::BeginFrame();
     Frame::Run();
     EXPECT_TRUE(Application::HasQuit());
-    EXPECT_THAT(Listening::told, ElementsAre("subscriber", "pause", "no focus", "quit", "update"));
+    EXPECT_THAT(Listening::told, ElementsAre("pause", "game://invite/7", "quit", "update"));
+    EXPECT_EQ(Application::Link(), "game://invite/7");
     object->DestroyNow();
     Frame::Run();
 }

@@ -1,0 +1,36 @@
+#include "engine/view/text/TextMesh.h"
+
+#include "engine/view/text/Font.h"
+#include "engine/view/text/GlyphAtlas.h"
+#include "engine/view/text/TextLayout.h"
+
+#include <cmath>
+
+void AddGlyphs(std::vector<FlatVertex>& corners, Font& font, const ShapedText& text, const TextLayout& layout,
+               const GlyphStyle& style)
+{
+    const float scale = style.pixelsPerUnit;
+    const float drop = layout.BaselineDrop(font);
+    for (size_t i = 0; i < text.characters.size(); i++)
+    {
+        const ShapedText::Character& character = text.characters[i];
+        const TextLayout::Character& place = layout.Characters()[i];
+        // Up and down whole pixels keep the baseline sharp, quarters of one the gaps between letters even.
+        const float x =
+            std::round(((place.x + character.offset.x * style.size) * scale + style.pixelOffset.x) * 4) / 4;
+        const float y =
+            std::round((place.y - drop + character.offset.y * style.size) * scale + style.pixelOffset.y);
+        const float column = std::floor(x);
+        GlyphAtlas::Place glyph;
+        if (character.point > U' ')
+            glyph = GlyphAtlas::Get(font, character.glyph, style.size * scale, style.growth * scale,
+                                    int((x - column) * 4));
+        const Vec2f low = (Vec2f{column, y} + glyph.low) / scale;
+        const Vec2f high = low + glyph.size / scale;
+        const FlatVertex upperLeft = {{low.x, high.y}, {glyph.uvLow.x, glyph.uvHigh.y}, style.color};
+        const FlatVertex upperRight = {high, glyph.uvHigh, style.color};
+        const FlatVertex lowerRight = {{high.x, low.y}, {glyph.uvHigh.x, glyph.uvLow.y}, style.color};
+        const FlatVertex lowerLeft = {low, glyph.uvLow, style.color};
+        corners.insert(corners.end(), {upperLeft, upperRight, lowerRight, upperLeft, lowerRight, lowerLeft});
+    }
+}

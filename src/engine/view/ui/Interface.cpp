@@ -1,0 +1,130 @@
+#include "engine/view/ui/Interface.h"
+
+#include "engine/base/Rounding.h"
+#include "engine/tree/Classes.h"
+#include "engine/tree/Frame.h"
+#include "engine/tree/SceneObject.h"
+#include "engine/view/DrawList.h"
+#include "engine/view/Screen.h"
+#include "engine/view/text/GlyphAtlas.h"
+#include "engine/view/ui/Button.h"
+#include "engine/view/ui/Canvas.h"
+#include "engine/view/ui/CanvasGroup.h"
+#include "engine/view/ui/DropDown.h"
+#include "engine/view/ui/Graphic.h"
+#include "engine/view/ui/GridLayout.h"
+#include "engine/view/ui/Gui.h"
+#include "engine/view/ui/Image.h"
+#include "engine/view/ui/Label.h"
+#include "engine/view/ui/LayoutGroup.h"
+#include "engine/view/ui/LineLayout.h"
+#include "engine/view/ui/Mask.h"
+#include "engine/view/ui/Outline.h"
+#include "engine/view/ui/Pointer.h"
+#include "engine/view/ui/RawImage.h"
+#include "engine/view/ui/Rect.h"
+#include "engine/view/ui/ScrollView.h"
+#include "engine/view/ui/Slider.h"
+#include "engine/view/ui/States.h"
+#include "engine/view/ui/TextField.h"
+#include "engine/view/ui/Toggle.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Interface {
+
+namespace {
+
+RectI Intersection(RectI a, RectI b)
+{
+    const int32_t x = std::max(a.x, b.x);
+    const int32_t y = std::max(a.y, b.y);
+    return {x, y, std::max(std::min(a.MaxX(), b.MaxX()) - x, 0),
+            std::max(std::min(a.MaxY(), b.MaxY()) - y, 0)};
+}
+
+RectI PixelsOf(const Rect& rect)
+{
+    const Vec2f a = rect.ToPixels(rect.Low());
+    const Vec2f b = rect.ToPixels(rect.High());
+    const int32_t x = TruncToInt32(std::floor(std::min(a.x, b.x) + 0.5f));
+    const int32_t y = TruncToInt32(std::floor(std::min(a.y, b.y) + 0.5f));
+    return {x, y, TruncToInt32(std::abs(a.x - b.x) + 0.5f), TruncToInt32(std::abs(a.y - b.y) + 0.5f)};
+}
+
+// The object, then its children on top of it.
+void Paint(const SceneObject& object, DrawList& list, RectI clip, float alpha)
+{
+    if (const Rect* rect = object.Find<Rect>())
+    {
+        if (rect->fade)
+            alpha *= rect->fade->Alpha();
+        if (rect->graphic)
+            rect->graphic->Paint(list, clip, alpha);
+        if (rect->mask)
+            clip = Intersection(clip, PixelsOf(*rect));
+    }
+    if (alpha <= 0 || clip.width <= 0 || clip.height <= 0)
+        return;
+    for (size_t i = 0; i < object.ChildCount(); i++)
+        if (object.Child(i)->IsActive())
+            Paint(*object.Child(i), list, clip, alpha);
+}
+
+}
+
+void RegisterElements()
+{
+    Classes::AddComponent<Rect>();
+    Classes::AddComponent<Canvas>();
+    Classes::AddComponent<CanvasGroup>();
+    Classes::AddComponent<Mask>();
+    Classes::AddComponent<VerticalLayout>();
+    Classes::AddComponent<HorizontalLayout>();
+    Classes::AddComponent<GridLayout>();
+    Classes::AddComponent<Label>();
+    Classes::AddComponent<Outline>();
+    Classes::AddComponent<Image>();
+    Classes::AddComponent<RawImage>();
+    Classes::AddComponent<States>();
+    Classes::AddComponent<Button>();
+    Classes::AddComponent<Toggle>();
+    Classes::AddComponent<Slider>();
+    Classes::AddComponent<DropDown>();
+    Classes::AddComponent<TextField>();
+    Classes::AddComponent<ScrollView>();
+}
+
+void Start()
+{
+    Frame::At(Frame::Step::Input, Pointer::Update).KeepForever();
+    Frame::At(Frame::Step::Layout, [] {
+        LayoutGroup::ArrangeRequested();
+        Gui::BeginFrame();
+    }).KeepForever();
+}
+
+const DrawList& Draw()
+{
+    static DrawList list;
+    LayoutGroup::ArrangeRequested();
+    const RectI screen = {0, 0, Screen::Size().x, Screen::Size().y};
+    // New glyphs may fill the glyph texture, which then starts anew and larger: what was drawn with it before
+    // is drawn again.
+    constexpr int enoughTries = 6;
+    for (int i = 0; i < enoughTries; i++)
+    {
+        const uint32_t glyphs = GlyphAtlas::Version();
+        list.Clear();
+        for (const Canvas* canvas : Canvas::All())
+            Paint(canvas->Object(), list, screen, 1);
+        Gui::Paint(list);
+        if (glyphs == GlyphAtlas::Version())
+            break;
+    }
+    GlyphAtlas::Apply();
+    return list;
+}
+
+}

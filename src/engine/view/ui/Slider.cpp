@@ -1,0 +1,63 @@
+#include "engine/view/ui/Slider.h"
+
+#include "engine/base/FieldTable.h"
+#include "engine/base/Rounding.h"
+#include "engine/tree/SceneObject.h"
+#include "engine/view/ui/Image.h"
+#include "engine/view/ui/Rect.h"
+
+#include <algorithm>
+
+const FieldTable& Slider::Fields()
+{
+    static const FieldTable table =
+        FieldTable::Of<Slider>("Slider")
+            .Base<Control>()
+            .Add("min", &Slider::min, "Value at the left end")
+            .Add("max", &Slider::max, "Value at the right end")
+            .Add("value", &Slider::value, "Value at first")
+            .Add("whole", &Slider::whole, "Only whole numbers")
+            .Add("bar", &Slider::bar, "An image that fills up with the value")
+            .Add("knob", &Slider::knob, "A box that moves along its parent with the value");
+    return table;
+}
+
+void Slider::SetValue(float wanted)
+{
+    value = std::max(min, std::min(max, whole ? float(RoundAway(wanted)) : wanted));
+    ShowValue();
+}
+
+void Slider::SetRange(float low, float high)
+{
+    min = low;
+    max = high;
+    SetValue(value);
+}
+
+void Slider::ShowValue()
+{
+    const float part = max > min ? (value - min) / (max - min) : 0;
+    if (bar)
+        bar->SetFill(part);
+    if (knob)
+        knob->SetAnchors({part, knob->AnchorMin().y}, {part, knob->AnchorMax().y});
+}
+
+void Slider::FollowPointer(const PointerEvent& event)
+{
+    const Rect* box = Object().Find<Rect>();
+    if (!IsInteractable() || !box || box->Width() <= 0)
+        return;
+    const float before = value;
+    const float part = (box->FromPixels(event.position).x - box->Low().x) / box->Width();
+    SetValue(Lerp(min, max, part));
+    if (value != before)
+        changed.Raise(value);
+}
+
+void Slider::OnEnable()
+{
+    Control::OnEnable();
+    ShowValue();
+}

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/base/Signal.h"
+#include "engine/view/ui/Control.h"
+
+class Image;
+class Rect;
+
+// A value between two ends, dragged along the box. Also a plain progress bar when it is not interactable.
+class Slider final : public Control
+{
+public:
+    static const FieldTable& Fields();
+
+    float Value() const { return value; }
+    float Min() const { return min; }
+    float Max() const { return max; }
+    // All silent: only the player's changes are told. The value stays between the ends.
+    void SetValue(float wanted);
+    void SetRange(float low, float high);
+    Signal<float> changed;
+
+    int Takes() const override { return Control::Takes() | Drag; }
+    void OnDragBegin(const PointerEvent& event) override { FollowPointer(event); }
+    void OnDrag(const PointerEvent& event) override { FollowPointer(event); }
+    void OnEnable() override;
+    void OnFieldsSet() override { SetValue(value); }
+
+private:
+    void FollowPointer(const PointerEvent& event);
+    void ShowValue();
+
+    float value = 0;
+    float min = 0;
+    float max = 1;
+    bool whole = false;
+    Ref<Image> bar;
+    Ref<Rect> knob;
+};
