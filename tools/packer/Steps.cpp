@@ -5,6 +5,7 @@ std::span<const Step> Steps()
     static constexpr Step steps[] = {
         {"settings", PackSettings},  {"texts", PackText},   {"tables", PackTable},
         {"templates", PackTemplate}, {"scenes", PackScene},
+        {"fonts", PackFont},
     };
     return steps;
 }

@@ -19,3 +19,4 @@ void PackText(SourceFile& file);
 void PackTable(SourceFile& file);
 void PackTemplate(SourceFile& file);
 void PackScene(SourceFile& file);
+void PackFont(SourceFile& file);

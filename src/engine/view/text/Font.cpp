@@ -106,9 +106,19 @@ Result<std::unique_ptr<Font>> Font::FromFile(const std::string& path)
 
 Font& Font::Default()
 {
-    if (Font* packaged = Assets::Load<Font>("Fonts/Default"))
-        return *packaged;
-    static Font& system =
+    // Dead as soon as the packs are closed.
+    static Ref<Font> found;
+    if (!found)
+        found = Assets::Load<Font>("Default");
+    if (!found)
+        found = &SystemFont();
+    return *found;
+}
+
+// Never destroyed: texts may go later while the program ends.
+Font& Font::SystemFont()
+{
+    static Font& font =
         *[] {
             for (const char* path : systemFonts)
                 if (Files::Exists(path))
@@ -118,7 +128,7 @@ Font& Font::Default()
             return std::unique_ptr<Font>(new Font(nullptr));
         }()
              .release();
-    return system;
+    return font;
 }
 
 float Font::Ascent() const

@@ -39,7 +39,7 @@ public:
 
     static Result<std::unique_ptr<Font>> FromBytes(std::string_view bytes);
     static Result<std::unique_ptr<Font>> FromFile(const std::string& path);
-    // The packaged "Fonts/Default", else the system's WenQuanYi Micro Hei.
+    // The packaged font "Default", else the system's WenQuanYi Micro Hei.
     static Font& Default();
 
     // From the baseline up and down, in parts of the font size.
@@ -78,6 +78,7 @@ public:
 private:
     struct Face;
     explicit Font(std::unique_ptr<Face> face);
+    static Font& SystemFont();
 
     std::unique_ptr<Face> face;
 };

@@ -6,6 +6,7 @@
 #include "engine/tree/SceneObject.h"
 #include "engine/view/DrawList.h"
 #include "engine/view/Screen.h"
+#include "engine/view/text/Font.h"
 #include "engine/view/text/GlyphAtlas.h"
 #include "engine/view/ui/Button.h"
 #include "engine/view/ui/Canvas.h"
@@ -98,6 +99,12 @@ void RegisterElements()
 
 void Start()
 {
+    Assets::SetLoader<Font>([](std::string_view, std::string_view bytes) -> Result<std::unique_ptr<Asset>> {
+        auto font = Font::FromBytes(bytes);
+        if (!font)
+            return Error{font.ErrorText()};
+        return std::unique_ptr<Asset>(std::move(*font));
+    });
     Frame::At(Frame::Step::Input, Pointer::Update).KeepForever();
     Frame::At(Frame::Step::Layout, [] {
         LayoutGroup::ArrangeRequested();
