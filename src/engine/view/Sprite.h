@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Vectors.h"
+#include "engine/base/FieldTable.h"
 #include "engine/tree/Asset.h"
 #include "engine/view/Texture.h"
 
@@ -10,6 +10,7 @@ class Sprite : public Asset
 {
 public:
     static constexpr AssetKind assetKind = AssetKind::Sprite;
+    static const FieldTable& Fields();
 
     Ref<::Texture> texture;
     // In pixels of the texture, from its bottom left.

@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Format.h"
+#include "engine/tree/ObjectTree.h"
 #include "engine/view/Input.h"
 #include "engine/view/InputEvent.h"
 #include "engine/view/Screen.h"
@@ -162,8 +163,18 @@ void Window::Members::ReadWindow(const SDL_WindowEvent& event)
         SDL_GL_GetDrawableSize(window, &size.x, &size.y);
         Screen::SetSize(size);
     }
-    else if (event.event == SDL_WINDOWEVENT_FOCUS_LOST)
-        Input::ReleaseAll();
+    else if (event.event == SDL_WINDOWEVENT_FOCUS_LOST || event.event == SDL_WINDOWEVENT_FOCUS_GAINED)
+    {
+        const bool focused = event.event == SDL_WINDOWEVENT_FOCUS_GAINED;
+        if (!focused)
+            Input::ReleaseAll();
+        ObjectTree::Get().Tell([focused](Component& component) { component.OnFocus(focused); });
+    }
+    else if (event.event == SDL_WINDOWEVENT_MINIMIZED || event.event == SDL_WINDOWEVENT_RESTORED)
+    {
+        const bool paused = event.event == SDL_WINDOWEVENT_MINIMIZED;
+        ObjectTree::Get().Tell([paused](Component& component) { component.OnPause(paused); });
+    }
 }
 
 void Window::Members::Read(const SDL_Event& event)
@@ -299,6 +310,7 @@ void Window::Update()
     SDL_Event event;
     while (SDL_PollEvent(&event) != 0)
         members->Read(event);
+    Input::BeginFrame();
 }
 
 bool Window::IsCloseWanted() const

@@ -20,7 +20,7 @@ public:
     static Result<std::unique_ptr<Window>> Open(const std::string& title, Vec2i size, Kind kind);
     ~Window();
 
-    // Reads what happened since the last call and carries out changes of the Screen.
+    // Makes what happened since the last call the input of this frame, and carries out changes of the Screen.
     void Update();
     bool IsCloseWanted() const;
 

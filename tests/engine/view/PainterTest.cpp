@@ -1,5 +1,5 @@
 #include "engine/view/MeshBuilder.h"
-#include "engine/view/Window.h"
+#include "tests/engine/view/TestWindow.h"
 
 #include <gtest/gtest.h>
 
@@ -7,24 +7,10 @@
 
 namespace {
 
-constexpr Vec2i size = {64, 48};
+constexpr Vec2i size = testSize;
 constexpr uint32_t black = 0xFF000000;
 constexpr uint32_t red = 0xFF0000FF;
 constexpr uint32_t green = 0xFF00FF00;
-
-Painter& GetPainter()
-{
-    static const auto window = Window::Open("test", size, Window::Kind::OffScreen);
-    if (!window)
-        throw std::runtime_error(window.ErrorText());
-    return (*window)->Painter();
-}
-
-// One unit is one pixel, (0, 0) is the middle of the picture and z 0 lies 10 in front of the camera.
-Lens PixelLens()
-{
-    return {.position = {0, 0, -10}, .orthographic = true, .orthographicSize = 24, .pixels = size};
-}
 
 std::unique_ptr<Mesh> Plate(float left, float bottom, float right, float top)
 {
@@ -65,7 +51,7 @@ protected:
     }
     Picture Shoot(bool smooth = false, Vec2f scale = {1, 1})
     {
-        Painter& painter = GetPainter();
+        Painter& painter = TestPainter();
         view.Finish();
         painter.BeginFrame(size, scale, smooth);
         painter.Draw(view);
@@ -166,8 +152,8 @@ TEST_F(PainterTest, TheInterfaceLiesOnTopWithinItsClip)
                {{64, 0}, {0.75f, 0}, green},
                {{64, 48}, {0.75f, 1}, green},
                {{0, 48}, {0.75f, 1}, green}});
-    GetPainter().Draw(list);
-    const Picture picture = GetPainter().ReadPicture();
+    TestPainter().Draw(list);
+    const Picture picture = TestPainter().ReadPicture();
     for (const auto& [x, y, expected] :
          {std::tuple{9, 5, red}, {10, 5, green}, {29, 9, green}, {30, 5, red}, {20, 10, red}})
         EXPECT_EQ(picture.At(x, y), expected) << x << ", " << y;
@@ -180,7 +166,7 @@ TEST_F(PainterTest, CamerasDrawIntoTexturesThatOthersShow)
     Add(*plate, greenPaint, At({}));
     view.target = &target;
     Shoot();
-    GetPainter().ReadBack(target);
+    TestPainter().ReadBack(target);
     ASSERT_EQ(target.Pixels().size(), size_t(size.x * size.y * 4));
     EXPECT_EQ(target.Pixels()[1], 255) << "the first row is the bottom one";
     EXPECT_EQ(target.Pixels()[size_t(size.x * (size.y - 1) * 4 + 1)], 0);

@@ -1,6 +1,6 @@
 #include "engine/view/Picture.h"
 #include "engine/base/Files.h"
-#include "engine/base/Random.h"
+#include "tests/support/Fuzz.h"
 #include "tests/support/TestFolder.h"
 
 #include <cstdio>
@@ -54,43 +54,13 @@ std::string AsJpeg(const Picture& picture)
     return text;
 }
 
-// Reads a PNG of the plainest kind with nothing but zlib, and writes its rows from the top.
-constexpr const char* secondReader = R"(
-import struct, sys, zlib
-data = open(sys.argv[1], 'rb').read()
-place, packed = 8, b''
-while place < len(data):
-    length, kind = struct.unpack('>I4s', data[place:place + 8])
-    body = data[place + 8:place + 8 + length]
-    assert zlib.crc32(kind + body) == struct.unpack('>I', data[place + 8 + length:place + 12 + length])[0]
-    if kind == b'IHDR':
-        width, height, depth, colours, _, _, interlaced = struct.unpack('>IIBBBBB', body)
-        assert (depth, colours, interlaced) == (8, 6, 0)
-    if kind == b'IDAT':
-        packed += body
-    place += 12 + length
-raw, before, out = zlib.decompress(packed), bytes(width * 4), b''
-for y in range(height):
-    way, row = raw[y * (width * 4 + 1)], bytearray(raw[y * (width * 4 + 1) + 1:(y + 1) * (width * 4 + 1)])
-    for i in range(len(row)):
-        a = row[i - 4] if i >= 4 else 0
-        b, c = before[i], before[i - 4] if i >= 4 else 0
-        p = a + b - c
-        paeth = min((abs(p - a), 0, a), (abs(p - b), 1, b), (abs(p - c), 2, c))[2]
-        row[i] = row[i] + [0, a, b, (a + b) // 2, paeth][way] & 255
-    before = bytes(row)
-    out += before
-open(sys.argv[2], 'wb').write(out)
-)";
-
 TEST(Picture, ASecondReaderSeesTheWrittenPng)
 {
     const TestFolder folder;
     const Picture picture = Gradient(33, 17);
     ASSERT_TRUE(Files::Write(folder / "picture.png", WritePng(picture)));
-    ASSERT_TRUE(Files::Write(folder / "reader.py", secondReader));
-    const std::string command =
-        "python3 " + (folder / "reader.py") + " " + (folder / "picture.png") + " " + (folder / "rows");
+    const std::string command = "python3 " SOURCE_FOLDER "/tests/support/png.py rows " +
+                                (folder / "picture.png") + " " + (folder / "rows");
     ASSERT_EQ(std::system(command.c_str()), 0);
     const auto rows = Files::Read(folder / "rows");
     ASSERT_TRUE(rows);
@@ -142,16 +112,11 @@ TEST(Picture, ErrorsNameFileAndPlace)
 TEST(Picture, SurvivesDamagedBytes)
 {
     const Picture picture = Gradient(21, 9);
-    SeededRandom random(1);
     for (const std::string& sound : {WritePng(picture), AsJpeg(picture)})
-        for (int i = 0; i < 3000; i++)
-        {
-            std::string bytes = sound.substr(0, size_t(random.Next(1, int32_t(sound.size()) + 1)));
-            for (int changes = random.Next(0, 6); changes > 0; changes--)
-                bytes[size_t(random.Next(int32_t(bytes.size())))] = char(random.Next(256));
+        Fuzz(sound, 3000, [](const std::string& bytes) {
             if (const auto read = ReadPicture(bytes, "damaged"))
                 EXPECT_EQ(read->pixels.size(), size_t(read->width) * size_t(read->height));
-        }
+        });
 }
 
 }

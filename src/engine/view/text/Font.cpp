@@ -85,7 +85,7 @@ Font::~Font()
     GlyphAtlas::Forget();
 }
 
-Result<std::unique_ptr<Font>> Font::FromBytes(std::string_view bytes)
+Result<std::unique_ptr<Asset>> Font::Read(std::string_view, std::string_view bytes)
 {
     auto face = std::make_unique<Face>();
     face->bytes = bytes;
@@ -93,7 +93,7 @@ Result<std::unique_ptr<Font>> Font::FromBytes(std::string_view bytes)
                            FT_Long(face->bytes.size()), 0, &face->outlines) != 0 ||
         !face->Prepare())
         return Error{"is no scalable font"};
-    return std::unique_ptr<Font>(new Font(std::move(face)));
+    return std::unique_ptr<Asset>(new Font(std::move(face)));
 }
 
 Result<std::unique_ptr<Font>> Font::FromFile(const std::string& path)

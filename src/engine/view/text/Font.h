@@ -37,7 +37,8 @@ class Font : public Asset
 public:
     static constexpr AssetKind assetKind = AssetKind::Font;
 
-    static Result<std::unique_ptr<Font>> FromBytes(std::string_view bytes);
+    // TrueType and OpenType.
+    static Result<std::unique_ptr<Asset>> Read(std::string_view name, std::string_view bytes);
     static Result<std::unique_ptr<Font>> FromFile(const std::string& path);
     // The packaged font "Default", else the system's WenQuanYi Micro Hei.
     static Font& Default();

@@ -77,6 +77,7 @@ void Paint(const SceneObject& object, DrawList& list, RectI clip, float alpha)
 
 void RegisterElements()
 {
+    Assets::SetLoader<Font>(Font::Read);
     Classes::AddComponent<Rect>();
     Classes::AddComponent<Canvas>();
     Classes::AddComponent<CanvasGroup>();
@@ -99,12 +100,6 @@ void RegisterElements()
 
 void Start()
 {
-    Assets::SetLoader<Font>([](std::string_view, std::string_view bytes) -> Result<std::unique_ptr<Asset>> {
-        auto font = Font::FromBytes(bytes);
-        if (!font)
-            return Error{font.ErrorText()};
-        return std::unique_ptr<Asset>(std::move(*font));
-    });
     Frame::At(Frame::Step::Input, Pointer::Update).KeepForever();
     Frame::At(Frame::Step::Layout, [] {
         LayoutGroup::ArrangeRequested();

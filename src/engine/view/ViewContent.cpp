@@ -1,0 +1,39 @@
+#include "engine/view/ViewContent.h"
+
+#include "engine/base/Clock.h"
+#include "engine/tree/Classes.h"
+#include "engine/tree/Frame.h"
+#include "engine/view/Camera.h"
+#include "engine/view/LineRenderer.h"
+#include "engine/view/MeshRenderer.h"
+#include "engine/view/SceneLight.h"
+#include "engine/view/SpriteRenderer.h"
+#include "engine/view/audio/AudioSource.h"
+#include "engine/view/motion/Animator.h"
+#include "engine/view/motion/Tweens.h"
+#include "engine/view/ui/Interface.h"
+
+void ViewContent::Register()
+{
+    Classes::AddComponent<Camera>();
+    Classes::AddComponent<SceneLight>();
+    Classes::AddComponent<MeshRenderer>();
+    Classes::AddComponent<SkinnedMeshRenderer>();
+    Classes::AddComponent<SpriteRenderer>();
+    Classes::AddComponent<LineRenderer>();
+    Classes::AddComponent<AudioSource>();
+    Classes::AddComponent<Animator>();
+    Classes::AddComponent<MeshAnimator>();
+    Interface::RegisterElements();
+
+    Assets::SetLoader<Texture>(ReadTexture);
+    Assets::SetLoader<Sprite>(ReadSprite);
+    Assets::SetLoader<Material>(ReadMaterial);
+    Assets::SetLoader<Mesh>(ReadMesh);
+    Assets::SetLoader<AudioClip>(AudioClip::Read);
+    Assets::SetLoader<AudioMixer>(AudioMixer::Read);
+
+    Frame::At(Frame::Step::Tweens, Tweens::Update).KeepForever();
+    Frame::At(Frame::Step::Effects, MotionPlayer::UpdateAll).KeepForever();
+    Frame::At(Frame::Step::Effects, [] { AudioOutput::Update(Clock::RealFrameTime()); }).KeepForever();
+}

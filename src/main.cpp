@@ -1,0 +1,119 @@
+#include "ProgramOptions.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/base/Resources.h"
+#include "engine/tree/Frame.h"
+#include "engine/tree/Scenes.h"
+#include "engine/view/InputEvent.h"
+#include "engine/view/SceneDrawing.h"
+#include "engine/view/Screen.h"
+#include "engine/view/ViewContent.h"
+#include "engine/view/Window.h"
+#include "engine/view/ui/Interface.h"
+
+#include <cstdio>
+
+namespace {
+
+constexpr std::string_view firstScene = "Start";
+
+Result<void> OpenContent()
+{
+    const auto pack = Pack::Open(Folders::Packaged() + "/resources.pack");
+    if (!pack)
+        return Error{pack.ErrorText()};
+    Resources::Open(*pack);
+    return {};
+}
+
+Result<void> PlayInput(const std::string& path)
+{
+    const auto text = Files::Read(path);
+    if (!text)
+        return Error{text.ErrorText()};
+    auto record = InputRecord::Read(*text, path);
+    if (!record)
+        return Error{record.ErrorText()};
+    Input::Play(*std::move(record));
+    return {};
+}
+
+void DrawFrame(Painter& painter)
+{
+    painter.BeginFrame(Screen::Size(), Screen::RenderScale(), Screen::QualityLevel() > 1);
+    SceneDrawing::Draw(painter);
+}
+
+Result<void> RunFrames(const ProgramOptions& options, Window& window)
+{
+    const Connection steps[] = {
+        Frame::At(Frame::Step::Input, [&] { window.Update(); }),
+        Frame::At(Frame::Step::Drawing, [&] { DrawFrame(window.Painter()); }),
+        Frame::At(Frame::Step::Show,
+                  [&] {
+                      window.Painter().Draw(Interface::Draw());
+                      window.Present();
+                  }),
+    };
+    Interface::Start();
+    const auto loading = Scenes::Load(firstScene);
+    for (int64_t frame = 0; !window.IsCloseWanted() && frame < options.frames.value_or(INT64_MAX); frame++)
+    {
+        Frame::Run();
+        if (!loading->ErrorText().empty())
+            return Error{Format("{0}: {1}", firstScene, loading->ErrorText())};
+    }
+    if (options.screenshot.empty())
+        return {};
+    return Files::Write(options.screenshot, WritePng(window.Painter().ReadPicture()));
+}
+
+Result<void> Run(const ProgramOptions& options)
+{
+    if (!options.data.empty())
+        Folders::SetData(options.data);
+    if (options.seed)
+    {
+        Random::Seed(int32_t(*options.seed));
+        Clock::SetStep(1.0 / 60);
+    }
+    if (!options.input.empty())
+        if (auto played = PlayInput(options.input); !played)
+            return played;
+    auto window = Window::Open("Six Borders", {1280, 720},
+                               options.headless ? Window::Kind::OffScreen : Window::Kind::Visible);
+    if (!window)
+        return Error{window.ErrorText()};
+
+    Frame::Start();
+    ViewContent::Register();
+    auto result = OpenContent();
+    if (result)
+        result = RunFrames(options, **window);
+    Frame::Finish();
+    Resources::CloseAll();
+    return result;
+}
+
+}
+
+int main(int count, char** arguments)
+{
+    const auto options = ProgramOptions::Read(std::span(arguments + 1, arguments + count));
+    if (!options)
+    {
+        std::fprintf(stderr, "%s\n", options.ErrorText().c_str());
+        return 2;
+    }
+    if (options->help)
+    {
+        std::printf("game [flags]\n%s", ProgramOptions::Help().c_str());
+        return 0;
+    }
+    const auto result = Run(*options);
+    if (!result)
+        std::fprintf(stderr, "%s\n", result.ErrorText().c_str());
+    return result ? 0 : 1;
+}
