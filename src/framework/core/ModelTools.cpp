@@ -79,6 +79,11 @@ void RotateAngle(SceneObject& obj, float angle)
     obj.SetRotation(WithYaw(obj.Rotation(), angle));
 }
 
+void AddTriggersListener(SceneObject& obj, TriggerKind eventID, EventTriggers::Action action)
+{
+    obj.FindOrAdd<EventTriggers>()->Add(eventID, std::move(action));
+}
+
 Color RandomColor()
 {
     const auto part = [] { return float(Random::Range(0, 100)) / 100; };

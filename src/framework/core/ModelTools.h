@@ -5,6 +5,7 @@
 #include "engine/view/Material.h"
 #include "engine/view/Mesh.h"
 #include "engine/view/MeshRenderer.h"
+#include "engine/view/ui/EventTriggers.h"
 
 #include <memory>
 #include <string>
@@ -49,6 +50,9 @@ void CopyTrasform(SceneObject& t, const SceneObject& f);
 void RotateAngle(SceneObject& obj, float angle, float speed);
 // Pitch and roll are kept.
 void RotateAngle(SceneObject& obj, float angle);
+
+// Beside those that the object has already.
+void AddTriggersListener(SceneObject& obj, TriggerKind eventID, EventTriggers::Action action);
 
 // Without alpha: for objects that are told apart while authoring.
 Color RandomColor();

@@ -82,6 +82,18 @@ TEST(ModelTools, ChangesOneObjectsMaterial)
     object->DestroyNow();
 }
 
+TEST(ModelTools, ListenersAddUp)
+{
+    SceneObject* object = ModelTools::Create("button");
+    int presses = 0;
+    for (int i = 0; i < 2; i++)
+        ModelTools::AddTriggersListener(*object, TriggerKind::Press, [&](const PointerEvent&) { presses++; });
+    ASSERT_EQ(object->FindAll<EventTriggers>().size(), 1);
+    object->Find<EventTriggers>()->OnPress({});
+    EXPECT_EQ(presses, 2);
+    object->DestroyNow();
+}
+
 TEST(ModelTools, Hues)
 {
     const struct
