@@ -12,6 +12,7 @@
 #include "engine/view/Screen.h"
 #include "engine/view/ViewContent.h"
 #include "engine/view/Window.h"
+#include "engine/view/ui/Interface.h"
 
 #include <cstdio>
 
@@ -56,8 +57,13 @@ Result<void> RunFrames(const ProgramOptions& options, Window& window)
                           Application::Quit();
                   }),
         Frame::At(Frame::Step::Drawing, [&] { DrawFrame(window.Painter()); }),
-        Frame::At(Frame::Step::Show, [&] { window.Present(); }),
+        Frame::At(Frame::Step::Show,
+                  [&] {
+                      window.Painter().Draw(Interface::Draw());
+                      window.Present();
+                  }),
     };
+    Interface::Start();
     const auto loading = Scenes::Load(firstScene);
     for (int64_t frame = 0; !Application::HasQuit() && frame < options.frames.value_or(INT64_MAX); frame++)
     {
