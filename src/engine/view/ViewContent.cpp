@@ -12,6 +12,7 @@
 #include "engine/view/audio/AudioSource.h"
 #include "engine/view/motion/Animator.h"
 #include "engine/view/motion/Tweens.h"
+#include "engine/view/ui/Interface.h"
 
 void ViewContent::Register()
 {
@@ -25,6 +26,7 @@ void ViewContent::Register()
     Classes::AddComponent<AudioSource>();
     Classes::AddComponent<Animator>();
     Classes::AddComponent<MeshAnimator>();
+    Interface::RegisterElements();
 
     Assets::SetLoader<Texture>(ReadTexture);
     Assets::SetLoader<Sprite>(ReadSprite);
