@@ -11,6 +11,8 @@
 #include "engine/view/Screen.h"
 #include "engine/view/ViewContent.h"
 #include "engine/view/Window.h"
+#include "engine/view/audio/AudioOutput.h"
+#include "engine/view/ui/Interface.h"
 
 #include <cstdio>
 
@@ -45,12 +47,18 @@ void DrawFrame(Painter& painter)
     SceneDrawing::Draw(painter);
 }
 
+// What developer windows draw comes after the scene.
+void ShowFrame(Window& window)
+{
+    window.Painter().Draw(Interface::Draw());
+    window.Present();
+}
+
 Result<void> RunFrames(const ProgramOptions& options, Window& window)
 {
     const Connection steps[] = {
-        Frame::At(Frame::Step::Input, [&] { window.Update(); }),
         Frame::At(Frame::Step::Drawing, [&] { DrawFrame(window.Painter()); }),
-        Frame::At(Frame::Step::Show, [&] { window.Present(); }),
+        Frame::At(Frame::Step::Show, [&] { ShowFrame(window); }),
     };
     const auto loading = Scenes::Load(firstScene);
     for (int64_t frame = 0; !window.IsCloseWanted() && frame < options.frames.value_or(INT64_MAX); frame++)
@@ -82,11 +90,18 @@ Result<void> Run(const ProgramOptions& options)
         return Error{window.ErrorText()};
 
     Frame::Start();
+    // First of all that looks at the input.
+    const Connection input = Frame::At(Frame::Step::Input, [&] { (*window)->Update(); });
     ViewContent::Register();
+    Interface::RegisterElements();
+    Interface::Start();
+    if (!options.headless)
+        AudioOutput::OpenDevice();
     auto result = OpenContent();
     if (result)
         result = RunFrames(options, **window);
     Frame::Finish();
+    AudioOutput::CloseDevice();
     Resources::CloseAll();
     return result;
 }

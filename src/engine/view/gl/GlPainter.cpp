@@ -47,6 +47,14 @@ Picture Read(uint32_t framebuffer, Vec2i size)
     return picture;
 }
 
+bool FindGpu()
+{
+    const std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    return renderer.find("llvmpipe") == std::string_view::npos &&
+           renderer.find("softpipe") == std::string_view::npos &&
+           renderer.find("SwiftShader") == std::string_view::npos;
+}
+
 Vec4f AsVector(Color color)
 {
     return {color.r, color.g, color.b, color.a};
@@ -85,7 +93,7 @@ void GlPainter::Canvas::Delete()
     glDeleteRenderbuffers(1, &depth);
 }
 
-GlPainter::GlPainter()
+GlPainter::GlPainter() : hasGpu(FindGpu())
 {
     // A software driver takes and returns a large block for every instance. Left alone, the heap would grow
     // and shrink each time, which costs more than the drawing.
@@ -221,18 +229,6 @@ void GlPainter::UseSurface(const GlProgram& program, const Material::Surface& su
 void GlPainter::DrawRuns(const SceneView& view)
 {
     Stream(GL_ARRAY_BUFFER, instances, view.Instances());
-    Stream(GL_ARRAY_BUFFER, looseVertices, view.LooseVertices());
-    if (const size_t quads = view.LooseVertices().size() / 4; quads > quadCount)
-    {
-        std::vector<uint32_t> order;
-        for (uint32_t first = 0; first < quads * 4; first += 4)
-            for (const uint32_t corner : {0, 1, 2, 2, 3, 0})
-                order.push_back(first + corner);
-        glBindVertexArray(looseArray);
-        Stream(GL_ELEMENT_ARRAY_BUFFER, quadIndices, order);
-        quadCount = quads;
-    }
-
     const Mat4 worldToClip = view.lens.ViewToClip() * view.lens.WorldToView();
     const Light& light = view.light;
     const Vec3f toSun = Normalised(light.direction);
@@ -250,23 +246,89 @@ void GlPainter::DrawRuns(const SceneView& view)
     solid.Set("fade", Vec4f{light.fadeStart, fadeLength > 0 ? 1 / fadeLength : 0, 0, 0});
 
     glEnable(GL_DEPTH_TEST);
+    const std::vector<const SceneView::Run*> crowds = TakeCrowds(view);
+    UploadQuads(view.LooseVertices());
     for (const SceneView::Run& run : view.Runs())
     {
+        if (std::ranges::find(crowds, &run) != crowds.end())
+            continue;
         const GlProgram& program = run.mesh ? solid : loose;
         program.Use();
         UseSurface(program, run.surface);
         if (run.mesh)
-        {
             DrawSolid(run);
-            continue;
-        }
-        glDisable(GL_CULL_FACE);
-        glBindVertexArray(looseArray);
-        glDrawElements(GL_TRIANGLES, int(run.count * 6), GL_UNSIGNED_INT, Offset(size_t(run.first) * 24));
+        else
+            DrawQuads(run.first, run.count);
     }
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glDepthMask(GL_TRUE);
+}
+
+void GlPainter::UploadQuads(const std::vector<LooseVertex>& corners)
+{
+    Stream(GL_ARRAY_BUFFER, looseVertices, corners);
+    const size_t quads = corners.size() / 4;
+    if (quads <= quadCount)
+        return;
+    std::vector<uint32_t> order;
+    for (uint32_t first = 0; first < quads * 4; first += 4)
+        for (const uint32_t corner : {0, 1, 2, 2, 3, 0})
+            order.push_back(first + corner);
+    glBindVertexArray(looseArray);
+    Stream(GL_ELEMENT_ARRAY_BUFFER, quadIndices, order);
+    quadCount = quads;
+}
+
+void GlPainter::DrawQuads(uint32_t first, uint32_t count)
+{
+    glDisable(GL_CULL_FACE);
+    glBindVertexArray(looseArray);
+    glDrawElements(GL_TRIANGLES, int(count * 6), GL_UNSIGNED_INT, Offset(size_t(first) * 24));
+}
+
+std::vector<const SceneView::Run*> GlPainter::TakeCrowds(const SceneView& view)
+{
+    std::vector<const SceneView::Run*> taken;
+    if (hasGpu)
+        return taken;
+    int target = 0, place[4];
+    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &target);
+    glGetIntegerv(GL_VIEWPORT, place);
+    std::vector<LooseVertex> quads;
+    for (const SceneView::Run& run : view.Runs())
+    {
+        if (!run.mesh || !GlStamps::Suits(view, run))
+            continue;
+        solid.Use();
+        UseSurface(solid, run.surface);
+        const size_t before = quads.size();
+        const bool made = stamps.MakeQuads(
+            view, run,
+            [&](const Mat4& worldToTile, uint32_t instance) {
+                solid.Set("worldToClip", worldToTile);
+                DrawSolid({run.mesh, run.part, run.surface, instance, 1});
+            },
+            quads);
+        if (made)
+            taken.push_back(&run);
+        else
+            quads.resize(before);
+    }
+    solid.Use();
+    const Mat4 worldToClip = view.lens.ViewToClip() * view.lens.WorldToView();
+    solid.Set("worldToClip", worldToClip);
+    glBindFramebuffer(GL_FRAMEBUFFER, uint32_t(target));
+    glViewport(place[0], place[1], place[2], place[3]);
+    if (quads.empty())
+        return taken;
+
+    stamp.Use();
+    stamp.Set("worldToClip", worldToClip);
+    glBindTexture(GL_TEXTURE_2D, stamps.Texture());
+    UploadQuads(quads);
+    DrawQuads(0, uint32_t(quads.size() / 4));
+    return taken;
 }
 
 void GlPainter::DrawSolid(const SceneView::Run& run)

@@ -3,6 +3,7 @@
 #include "engine/view/Painter.h"
 #include "engine/view/gl/GlCache.h"
 #include "engine/view/gl/GlProgram.h"
+#include "engine/view/gl/GlStamps.h"
 
 // Draws with OpenGL 3.3, also with a software driver: equal things in one call, little work for each pixel.
 class GlPainter final : public Painter
@@ -11,6 +12,7 @@ public:
     GlPainter();
     ~GlPainter() override;
 
+    bool HasGpu() const override { return hasGpu; }
     void BeginFrame(Vec2i size, Vec2f cameraScale, bool smooth) override;
     void Draw(const SceneView& view) override;
     void Draw(const DrawList& list, RenderTexture* target) override;
@@ -37,14 +39,21 @@ private:
     void DrawBackdrop(const SceneView& view);
     void DrawRuns(const SceneView& view);
     void DrawSolid(const SceneView::Run& run);
+    void UploadQuads(const std::vector<LooseVertex>& corners);
+    void DrawQuads(uint32_t first, uint32_t count);
+    // Draws what stamps do better, and tells which runs that were.
+    std::vector<const SceneView::Run*> TakeCrowds(const SceneView& view);
     void DrawFlat(const DrawList& list, Vec2i size);
     void UseSurface(const GlProgram& program, const Material::Surface& surface);
     // The cameras' picture becomes the ground of the interface.
     void Settle();
 
+    const bool hasGpu;
     GlCache cache;
+    GlStamps stamps;
     GlProgram solid{GlProgram::Kind::Solid};
     GlProgram loose{GlProgram::Kind::Loose};
+    GlProgram stamp{GlProgram::Kind::Stamp};
     GlProgram flat{GlProgram::Kind::Flat};
     // Cameras draw to a canvas of their own when it has other pixels than the picture.
     Canvas picture;

@@ -66,6 +66,30 @@ void main()
 }
 )";
 
+constexpr const char* stampCorners = R"(
+layout(location = 0) in vec3 position;
+layout(location = 3) in vec2 uv;
+uniform mat4 worldToClip;
+noperspective out vec2 place;
+void main()
+{
+    gl_Position = worldToClip * vec4(position, 1.0);
+    place = uv;
+}
+)";
+
+constexpr const char* stampPoints = R"(
+noperspective in vec2 place;
+uniform sampler2D image;
+out vec4 result;
+void main()
+{
+    result = texture(image, place);
+    if (result.a < 0.5)
+        discard;
+}
+)";
+
 constexpr const char* flatCorners = R"(
 layout(location = 0) in vec2 position;
 layout(location = 2) in vec4 color;
@@ -125,8 +149,10 @@ GlProgram::GlProgram(Kind kind) : id(glCreateProgram())
 {
     const char* corners = kind == Kind::Solid   ? solidCorners
                           : kind == Kind::Loose ? looseCorners
+                          : kind == Kind::Stamp ? stampCorners
                                                 : flatCorners;
-    for (const uint32_t shader : {Compile(GL_VERTEX_SHADER, corners), Compile(GL_FRAGMENT_SHADER, points)})
+    for (const uint32_t shader : {Compile(GL_VERTEX_SHADER, corners),
+                                  Compile(GL_FRAGMENT_SHADER, kind == Kind::Stamp ? stampPoints : points)})
     {
         glAttachShader(id, shader);
         glDeleteShader(shader);

@@ -13,6 +13,7 @@ public:
     {
         Solid, // instanced meshes in the scene's light
         Loose, // quads in the world, in their own colours
+        Stamp, // quads in the world that show pictures as they are
         Flat   // triangles of the interface, in pixels
     };
     explicit GlProgram(Kind kind);
