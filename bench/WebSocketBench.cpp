@@ -1,5 +1,4 @@
-// Frames pushed over a loopback WebSocket: through the layer, and read by the bare library. Compare the two
-// roads of one size within one run; --benchmark_enable_random_interleaving=true takes them in turns.
+// Frames pushed over a loopback WebSocket: through the layer, and read in a loop by the bare library.
 
 #include "engine/net/Socket.h"
 
@@ -54,9 +53,9 @@ private:
     std::thread thread;
 };
 
-void BareLibrary(benchmark::State& state)
+void BareLibrary(benchmark::State& state, size_t size)
 {
-    Pusher pusher(static_cast<size_t>(state.range(0)));
+    Pusher pusher(size);
     asio::io_context context;
     beast::websocket::stream<tcp::socket> stream(context);
     stream.next_layer().connect({asio::ip::address_v4::loopback(), pusher.Port()});
@@ -72,9 +71,9 @@ void BareLibrary(benchmark::State& state)
     state.SetItemsProcessed(state.iterations() * framesATurn);
 }
 
-void Layer(benchmark::State& state)
+void Layer(benchmark::State& state, size_t size)
 {
-    Pusher pusher(static_cast<size_t>(state.range(0)));
+    Pusher pusher(size);
     std::atomic<uint32_t> turns = 0;
     uint32_t frames = 0;
     Socket socket = Socket::WebSocket(*Uri::Parse("ws://127.0.0.1:" + std::to_string(pusher.Port())));
@@ -98,5 +97,9 @@ void Layer(benchmark::State& state)
 
 }
 
-BENCHMARK(BareLibrary)->Arg(64)->Arg(200)->Arg(4096)->UseRealTime()->Unit(benchmark::kMillisecond);
-BENCHMARK(Layer)->Arg(64)->Arg(200)->Arg(4096)->UseRealTime()->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Layer, 64, 64)->Name("Frame64/layer")->UseRealTime();
+BENCHMARK_CAPTURE(BareLibrary, 64, 64)->Name("Frame64/bare")->UseRealTime();
+BENCHMARK_CAPTURE(Layer, 200, 200)->Name("Frame200/layer")->UseRealTime();
+BENCHMARK_CAPTURE(BareLibrary, 200, 200)->Name("Frame200/bare")->UseRealTime();
+BENCHMARK_CAPTURE(Layer, 4096, 4096)->Name("Frame4096/layer")->UseRealTime();
+BENCHMARK_CAPTURE(BareLibrary, 4096, 4096)->Name("Frame4096/bare")->UseRealTime();

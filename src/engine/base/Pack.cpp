@@ -1,12 +1,12 @@
 #include "engine/base/Pack.h"
 
+#include "engine/base/FileError.h"
+
 #include <algorithm>
-#include <cerrno>
 #include <fcntl.h>
 #include <stdexcept>
 #include <sys/mman.h>
 #include <sys/stat.h>
-#include <system_error>
 #include <tuple>
 #include <unistd.h>
 
@@ -114,19 +114,17 @@ Result<std::shared_ptr<const Pack>> Pack::Open(const std::string& path)
 {
     const std::shared_ptr<Pack> pack(new Pack);
     pack->source = path;
-    const auto failure = [&path] { return Error{path + ": " + std::generic_category().message(errno)}; };
-
     const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0)
-        return failure();
+        return FileError(path);
     struct stat about = {};
     fstat(file, &about);
     // The map stays when the file is closed, and also when a newer file takes its name.
     void* map = about.st_size > 0 ? mmap(nullptr, about.st_size, PROT_READ, MAP_PRIVATE, file, 0) : nullptr;
-    const Error unmapped = failure();
+    const int error = errno;
     close(file);
     if (map == MAP_FAILED)
-        return unmapped;
+        return FileError(path, error);
     pack->map = map;
     pack->bytes = {static_cast<const char*>(map), size_t(about.st_size)};
     if (auto read = pack->ReadIndex(); !read)

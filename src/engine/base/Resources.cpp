@@ -1,6 +1,7 @@
 #include "engine/base/Resources.h"
 
 #include "engine/base/Files.h"
+#include "engine/base/JsonPlaces.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 
@@ -19,6 +20,9 @@ class SettingsContext : public FieldContext
 public:
     explicit SettingsContext(std::string_view name) : name(name) {}
     void Report(const std::string& text) override { Log::Error("{0}: {1}", name, text); }
+    int LineOf(const Json& holder, size_t index) override { return places.LineOf(holder, index); }
+
+    JsonPlaces places;
 
 private:
     std::string_view name;
@@ -71,7 +75,7 @@ bool ReadSettings(std::string_view name, const FieldTable& table, void* record)
     if (!text)
         return false;
     SettingsContext context(name);
-    if (const auto settings = Json::Parse(*text))
+    if (const auto settings = Json::Parse(*text, &context.places))
         table.Read(record, *settings, context);
     else
         context.Report(settings.ErrorText());

@@ -12,6 +12,7 @@
 #include <boost/asio/write.hpp>
 #include <chrono>
 #include <type_traits>
+#include <utility>
 
 namespace asio = boost::asio;
 using asio::ip::tcp;
@@ -119,6 +120,7 @@ private:
     {
         message = std::move(bytes);
         taken = 0;
+        hasMessage = true;
         SendOn();
     }
     void Arrived(std::string_view datagram) override
@@ -130,7 +132,6 @@ private:
     // Gives on what the window has room for; the rest waits for the next datagram of the peer.
     void SendOn()
     {
-        const bool hadMessage = taken < message.size();
         while (taken < message.size())
         {
             const std::string_view piece = std::string_view(message).substr(taken, Kcp::longestMessage);
@@ -138,14 +139,16 @@ private:
                 break;
             taken += piece.size();
         }
-        if (hadMessage && taken == message.size())
+        if (taken == message.size() && std::exchange(hasMessage, false))
             Sent();
         KeepTime();
     }
     void KeepTime()
     {
         if (kcp.IsDead())
-            return Closed("the peer does not answer any more");
+            Closed("the peer does not answer any more");
+        if (HasEnded())
+            return;
         if (const auto wait = kcp.NextUpdate(Now()))
             alarm.Set(std::chrono::milliseconds(*wait), [this, self = shared_from_this()] {
                 kcp.Update(Now());
@@ -174,6 +177,7 @@ private:
               [this](std::string_view bytes) { Received(bytes); }};
     std::string message;
     size_t taken = 0;
+    bool hasMessage = false;
 };
 
 }

@@ -51,14 +51,15 @@ bool NetworkThread::IsCurrent()
     return isNetworkThread;
 }
 
-void NetworkThread::FindAddress(const std::string& host,
-                                std::function<void(const Result<std::string>&)> found)
+Task<Result<std::string>> NetworkThread::FindAddress(const std::string& host)
 {
+    const TaskSource<Result<std::string>> answer;
     auto resolver = std::make_shared<asio::ip::udp::resolver>(Context());
-    resolver->async_resolve(host, "", [resolver, host, found = std::move(found)](auto error, auto addresses) {
-        Result<std::string> answer = Error{"no address for " + host + ": " + error.message()};
-        if (!error && !addresses.empty())
-            answer = addresses.begin()->endpoint().address().to_string();
-        RunGuarded("address", found, answer);
+    resolver->async_resolve(host, "", [resolver, host, answer](auto error, const auto& addresses) {
+        if (error)
+            answer.Finish(Error{"no address for " + host + ": " + error.message()});
+        else
+            answer.Finish(addresses.begin()->endpoint().address().to_string());
     });
+    return answer.GetTask();
 }

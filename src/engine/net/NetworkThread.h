@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Result.h"
+#include "engine/run/Task.h"
 
 #include <functional>
 #include <string>
@@ -15,6 +16,6 @@ namespace NetworkThread {
 boost::asio::io_context& Context();
 void Post(std::function<void()> job);
 bool IsCurrent();
-void FindAddress(const std::string& host, std::function<void(const Result<std::string>&)> found);
+Task<Result<std::string>> FindAddress(const std::string& host);
 
 }

@@ -28,9 +28,9 @@ Socket Socket::Kcp(Endpoint server)
     return Socket(SocketLink::Kcp(std::move(server)));
 }
 
-void Socket::FindAddress(const std::string& host, std::function<void(const Result<std::string>&)> found)
+Task<Result<std::string>> Socket::FindAddress(const std::string& host)
 {
-    NetworkThread::FindAddress(host, std::move(found));
+    return NetworkThread::FindAddress(host);
 }
 
 Socket::Socket(std::shared_ptr<SocketLink> link) : link(std::move(link))

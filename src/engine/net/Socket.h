@@ -2,6 +2,7 @@
 
 #include "engine/base/Result.h"
 #include "engine/base/Uri.h"
+#include "engine/run/Task.h"
 
 #include <cstdint>
 #include <functional>
@@ -40,8 +41,8 @@ public:
     static Socket Udp(Endpoint server);
     static Socket Kcp(Endpoint server);
 
-    // The address that a host name stands for, told on the network thread.
-    static void FindAddress(const std::string& host, std::function<void(const Result<std::string>&)> found);
+    // The address that a host name stands for.
+    static Task<Result<std::string>> FindAddress(const std::string& host);
 
     explicit Socket(std::shared_ptr<SocketLink> link);
     Socket(const Socket&) = delete;

@@ -1,19 +1,16 @@
-#include "engine/base/Base64.h"
-#include "engine/base/Random.h"
-#include "engine/base/Text.h"
 #include "engine/net/Alarm.h"
 #include "engine/net/Dial.h"
-#include "engine/net/HeaderLines.h"
 #include "engine/net/NetworkThread.h"
 #include "engine/net/SocketLink.h"
 #include "engine/net/WebSocketFrames.h"
+#include "engine/net/WebSocketGreeting.h"
 
+#include <array>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/read_until.hpp>
 #include <boost/asio/ssl.hpp>
 #include <boost/asio/write.hpp>
 #include <chrono>
-#include <openssl/sha.h>
 #include <optional>
 
 namespace asio = boost::asio;
@@ -37,15 +34,6 @@ asio::ssl::context& TrustedCertificates()
         return made;
     }();
     return context;
-}
-
-// What a server must answer to show that it knows the protocol.
-std::string ProofFor(const std::string& key)
-{
-    const std::string text = key + "258EAFA5-E914-47DA-95CA-C5AB0DC85B11";
-    std::string hash(SHA_DIGEST_LENGTH, '\0');
-    SHA1(reinterpret_cast<const uint8_t*>(text.data()), text.size(), reinterpret_cast<uint8_t*>(hash.data()));
-    return Base64::Encode(hash);
 }
 
 class WebSocketLink final : public SocketLink
@@ -106,22 +94,12 @@ private:
     {
         error_code ignored;
         socket.set_option(tcp::no_delay(true), ignored);
-        std::array<uint8_t, 16> luck;
-        Random::SystemBytes(luck);
-        key = Base64::Encode({reinterpret_cast<const char*>(luck.data()), luck.size()});
-        outgoing = "GET " + uri.path + (uri.query.empty() ? "" : "?" + uri.query) +
-                   " HTTP/1.1\r\nHost: " + HostHeader() +
-                   "\r\nUpgrade: websocket\r\nConnection: Upgrade\r\nSec-WebSocket-Key: " + key +
-                   "\r\nSec-WebSocket-Version: 13\r\n\r\n";
+        greeting.emplace(uri);
+        outgoing = greeting->Request();
         WithStream([this](auto& stream) {
             asio::async_write(stream, asio::buffer(outgoing),
                               Then([](WebSocketLink& link, size_t) { link.ReadAnswer(); }));
         });
-    }
-    std::string HostHeader() const
-    {
-        const bool isName = uri.host.find(':') == std::string::npos;
-        return (isName ? uri.host : "[" + uri.host + "]") + ":" + std::to_string(uri.port);
     }
     void ReadAnswer()
     {
@@ -133,35 +111,26 @@ private:
     }
     void TakeAnswer(size_t size)
     {
-        const HeaderLines header{Text::Split(std::string_view(answer).substr(0, size), '\n')};
-        const std::string status = answer.substr(0, answer.find('\r'));
-        if (status.find(" 3") == 8 && !header.Find("Location").empty())
-            return Redirect(header.Find("Location"));
-        if (status.find(" 101") != 8 || header.Find("Sec-WebSocket-Accept") != ProofFor(key))
-            return Fail(uri.host + " opens no WebSocket: " + status);
-
+        const auto next = greeting->Read(std::string_view(answer).substr(0, size));
+        if (!next)
+            return Fail(next.ErrorText());
+        if (*next)
+            return Redirect(**next);
         alarm.Stop();
         isGreeted = true;
         Opened();
         // The first frames may have come along with the answer.
-        answer.erase(0, size);
-        answer.copy(incoming.data(), answer.size());
-        TakeFrames(answer.size());
+        answer.copy(incoming.data(), incoming.size(), size);
+        TakeFrames(answer.size() - size);
     }
-    void Redirect(std::string_view place)
+    void Redirect(const Uri& next)
     {
-        Result<Uri> next = Uri::Parse((place.starts_with('/') ? uri.scheme + "://" + HostHeader() : "") +
-                                      std::string(place));
-        if (!next)
-            return Fail(next.ErrorText());
-        if (next->scheme.starts_with("http"))
-            next->scheme.replace(0, 4, "ws");
-        if (++redirects > mostRedirects || (next->scheme != "wss" && next->scheme != uri.scheme))
-            return Fail(uri.host + " redirects to " + next->text);
+        if (++redirects > mostRedirects)
+            return Fail(uri.host + " redirects without end");
         // The given address stands for the first host only.
-        if (next->host != uri.host)
+        if (next.host != uri.host)
             instead = {};
-        uri = *std::move(next);
+        uri = next;
         tls.reset();
         socket = tcp::socket(NetworkThread::Context());
         Connect();
@@ -234,6 +203,7 @@ private:
     {
         if (!isGreeted || !socket.is_open())
             return Drop();
+        head.clear();
         SendControl(WebSocketFrames::Kind::Close, {"\x03\xe8", 2});
         // The server ends the line; reading goes on until then.
         alarm.Set(timeToClose, [self = Self()] { self->Drop(); });
@@ -251,7 +221,7 @@ private:
     Alarm alarm{NetworkThread::Context()};
     tcp::socket socket{NetworkThread::Context()};
     std::optional<asio::ssl::stream<tcp::socket&>> tls;
-    std::string key;
+    std::optional<WebSocketGreeting> greeting;
     std::string answer;
     bool isGreeted = false;
 

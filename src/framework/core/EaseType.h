@@ -4,7 +4,7 @@
 
 namespace Qel {
 
-// Numbers of the curves that MathTools::Compute knows.
+// Curves by number, as records have them.
 enum class EaseType : int32_t
 {
     linear = 0,

@@ -4,11 +4,11 @@
 #include "engine/base/Result.h"
 #include "engine/base/Rounding.h"
 #include "engine/base/Text.h"
+#include "framework/core/StringTools.h"
 
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
-#include <utility>
 
 namespace Qel::MathTools {
 
@@ -20,14 +20,9 @@ std::string ToString(Vec2i cell)
 Vec2i ToVector2(std::string_view text)
 {
     const std::vector<std::string> parts = Text::Split(text, ',');
-    if (parts.size() >= 2)
-    {
-        const Result<int64_t> x = Text::ParseInt(parts[0]);
-        const Result<int64_t> y = Text::ParseInt(parts[1]);
-        if (x && y && std::in_range<int32_t>(*x) && std::in_range<int32_t>(*y))
-            return {static_cast<int32_t>(*x), static_cast<int32_t>(*y)};
-    }
-    throw DataError(Format("\"{0}\" is not a cell", text));
+    if (parts.size() < 2)
+        throw DataError(Format("\"{0}\" is no cell", text));
+    return {StringTools::ToInt(parts[0]), StringTools::ToInt(parts[1])};
 }
 
 int32_t Rounding(float number, int32_t size)

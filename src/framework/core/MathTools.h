@@ -3,6 +3,7 @@
 #include "engine/base/Random.h"
 #include "engine/base/Vectors.h"
 #include "engine/view/Ease.h"
+#include "engine/view/motion/TweenEase.h"
 #include "framework/core/EaseType.h"
 
 #include <span>
@@ -152,7 +153,8 @@ using Ease::linear, Ease::spring, Ease::punch, Ease::clerp;
 
 // The curve of that name, but the spring for punch; 0 for an unknown number.
 float Compute(EaseType easeType, float start, float end, float value);
-// From the numbers that tweens are authored with; an unknown one is linear.
-EaseType ConvertEaseType(int32_t tweenEase);
+// The same curve or loop by its other number; linear and none for an unknown one.
+EaseType ConvertEaseType(TweenEase t);
+LoopType ConvertLoopType(TweenLoop t);
 
 }

@@ -87,30 +87,37 @@ std::vector<Vec3f> SerrationLine(Vec3f start, Vec3f end, int32_t times)
     return points;
 }
 
+// EaseType puts linear, spring and punch first; tweens have them further back, the rest in the same order.
+
 float Compute(EaseType easeType, float start, float end, float value)
 {
-    using Curve = float (*)(float start, float end, float value);
-    static constexpr Curve curves[] = {
-        linear,        spring,         spring,          easeInQuad,  easeOutQuad,  easeInOutQuad,
-        easeInCubic,   easeOutCubic,   easeInOutCubic,  easeInQuart, easeOutQuart, easeInOutQuart,
-        easeInQuint,   easeOutQuint,   easeInOutQuint,  easeInSine,  easeOutSine,  easeInOutSine,
-        easeInExpo,    easeOutExpo,    easeInOutExpo,   easeInCirc,  easeOutCirc,  easeInOutCirc,
-        easeInBounce,  easeOutBounce,  easeInOutBounce, easeInBack,  easeOutBack,  easeInOutBack,
-        easeInElastic, easeOutElastic, easeInOutElastic};
-    const auto number = static_cast<uint32_t>(easeType);
-    return number < std::size(curves) ? curves[number](start, end, value) : 0;
+    const auto number = static_cast<int32_t>(easeType);
+    if (number < 0 || number > static_cast<int32_t>(EaseType::easeInOutElastic))
+        return 0;
+    if (easeType == EaseType::linear)
+        return linear(start, end, value);
+    if (easeType == EaseType::spring || easeType == EaseType::punch)
+        return spring(start, end, value);
+    return Follow(TweenEase(easeType < EaseType::easeInBounce ? number - 3 : number - 1), start, end, value);
 }
 
-EaseType ConvertEaseType(int32_t tweenEase)
+EaseType ConvertEaseType(TweenEase t)
 {
-    // Tweens count from easeInQuad on; linear, spring and punch stand elsewhere.
-    if (tweenEase == 21 || tweenEase < 0 || tweenEase > 32)
+    const auto number = static_cast<int32_t>(t);
+    if (number < 0 || t > TweenEase::punch || t == TweenEase::linear)
         return EaseType::linear;
-    if (tweenEase == 22)
+    if (t == TweenEase::spring)
         return EaseType::spring;
-    if (tweenEase == 32)
+    if (t == TweenEase::punch)
         return EaseType::punch;
-    return static_cast<EaseType>(tweenEase < 21 ? tweenEase + 3 : tweenEase + 1);
+    return EaseType(t < TweenEase::linear ? number + 3 : number + 1);
+}
+
+LoopType ConvertLoopType(TweenLoop t)
+{
+    return t == TweenLoop::loop       ? LoopType::loop
+           : t == TweenLoop::pingPong ? LoopType::pingPong
+                                      : LoopType::none;
 }
 
 }

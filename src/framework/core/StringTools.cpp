@@ -4,6 +4,7 @@
 #include "engine/base/Md5.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
+#include "framework/core/NodePath.h"
 
 namespace Qel::StringTools {
 
@@ -74,6 +75,14 @@ Json ToArray(std::span<const Value> values)
 std::vector<std::string> StringToList(std::string_view text)
 {
     return Text::Split(text, '*');
+}
+
+Json GetNode(const Json& node, std::span<const std::string> keys)
+{
+    std::vector<NodeStep> path;
+    for (const std::string& key : keys)
+        path.push_back(NodeStep::From(key));
+    return FollowPath(node, path);
 }
 
 std::string Md5(std::string_view text)

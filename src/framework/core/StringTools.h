@@ -25,6 +25,9 @@ Json ToArray(std::span<const Value> values);
 // The parts between "*".
 std::vector<std::string> StringToList(std::string_view text);
 
+// Follows members by name and items by "[n]"; missing when the way ends early.
+Json GetNode(const Json& node, std::span<const std::string> keys);
+
 // The digest's bytes as decimal numbers, one after the other: it names cached files.
 std::string Md5(std::string_view text);
 // "1.50MB" for 1536 kilobytes; above 1000 megabytes in "GB".

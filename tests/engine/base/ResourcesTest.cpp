@@ -65,7 +65,7 @@ TEST_F(ResourcesTest, SettingsKeepWhatIsNotAuthored)
     ASSERT_TRUE(settings);
     EXPECT_EQ(settings->title, "Six");
     EXPECT_EQ(settings->music, 50);
-    EXPECT_EQ(log.Count("musik"), 1u);
+    EXPECT_EQ(log.Count("SampleSettings: line 1: SampleSettings.musik"), 1u);
 
     EXPECT_FALSE(Resources::Settings<SampleSettings>("OtherSettings"));
     EXPECT_EQ(Resources::Settings<SampleSettings>("Broken")->title, "none");

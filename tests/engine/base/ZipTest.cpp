@@ -7,18 +7,21 @@
 
 namespace {
 
-std::string Sample()
+const std::string& Sample()
 {
-    return RunTool("cd $(mktemp -d) && mkdir tables && cat > tables/unit.bytes && echo hi > a.txt && "
-                   "zip -qr - tables/unit.bytes a.txt tables && rm -r $PWD",
-                   std::string(100'000, 'u'));
+    static const std::string archive =
+        RunTool("cd $(mktemp -d) && mkdir tables && cat > tables/unit.bytes && echo hi > a.txt && "
+                "zip -qr - tables/unit.bytes a.txt tables && rm -r $PWD",
+                std::string(100'000, 'u'));
+    return archive;
 }
 
 // An archive with one entry; its name, 4 bytes long, stands in it twice.
 std::string WithName(std::string_view name)
 {
-    std::string archive =
+    static const std::string original =
         RunTool("cd $(mktemp -d) && mkdir aa && cat > aa/b && zip -qr - aa/b && rm -r $PWD", "text");
+    std::string archive = original;
     for (size_t place = archive.find("aa/b"); place != archive.npos; place = archive.find("aa/b", place + 1))
         archive.replace(place, 4, name);
     return archive;

@@ -8,6 +8,7 @@
 #include <future>
 #include <mutex>
 #include <optional>
+#include <thread>
 
 namespace {
 
@@ -174,7 +175,7 @@ TEST_F(Sockets, WebSocketChecksTheNameOfTheUriAtAnyAddress)
 
 TEST_F(Sockets, TcpAndKcpCarryAllBytesInOrder)
 {
-    const std::vector<std::string> messages = {"x", Bytes(3000), Bytes(400000), "end"};
+    const std::vector<std::string> messages = {"x", Bytes(3000), "", Bytes(400000), "end"};
     std::string all;
     for (const std::string& message : messages)
         all += message;
@@ -185,6 +186,17 @@ TEST_F(Sockets, TcpAndKcpCarryAllBytesInOrder)
         ASSERT_TRUE(line.WaitUntilOpen()) << line.WaitForEnd();
         line.Send(messages);
         EXPECT_TRUE(line.WaitForBytes(all.size()) == all);
+    }
+}
+
+TEST_F(Sockets, NamesHaveAddresses)
+{
+    for (const char* host : {"127.0.0.1", "localhost"})
+    {
+        const auto address = Socket::FindAddress(host);
+        while (!address.IsDone())
+            std::this_thread::sleep_for(1ms);
+        EXPECT_THAT(*address.Result(), testing::AnyOf("127.0.0.1", "::1"));
     }
 }
 

@@ -148,22 +148,16 @@ TEST(MathTools, ComputesByNumber)
     EXPECT_EQ(MathTools::Compute(EaseType::easeInQuad, 0, 10, 1.5f), 22.5f);
     EXPECT_EQ(MathTools::Compute(EaseType::linear, 0, 10, 1.5f), 10);
     EXPECT_EQ(MathTools::Compute(EaseType::punch, 1, 5, 0.3f), MathTools::spring(1, 5, 0.3f));
-    EXPECT_EQ(MathTools::Compute(EaseType::easeInOutBounce, 1, 5, 0.3f),
-              MathTools::easeInOutBounce(1, 5, 0.3f));
-    EXPECT_EQ(MathTools::Compute(EaseType::easeInOutElastic, 1, 5, 0.3f),
-              MathTools::easeInOutElastic(1, 5, 0.3f));
     EXPECT_EQ(MathTools::Compute(EaseType(40), 3, 10, 0.5f), 0);
     EXPECT_EQ(MathTools::Compute(EaseType(-1), 3, 10, 0.5f), 0);
 
-    const struct
-    {
-        int32_t tweenEase;
-        EaseType type;
-    } cases[] = {{0, EaseType::easeInQuad}, {20, EaseType::easeInOutCirc}, {21, EaseType::linear},
-                 {22, EaseType::spring},    {23, EaseType::easeInBounce},  {31, EaseType::easeInOutElastic},
-                 {32, EaseType::punch},     {33, EaseType::linear},        {-1, EaseType::linear}};
-    for (const auto& [tweenEase, type] : cases)
-        EXPECT_EQ(MathTools::ConvertEaseType(tweenEase), type) << tweenEase;
+    EXPECT_EQ(MathTools::ConvertEaseType(TweenEase::punch), EaseType::punch);
+    EXPECT_EQ(MathTools::ConvertEaseType(TweenEase(33)), EaseType::linear);
+    EXPECT_EQ(MathTools::ConvertEaseType(TweenEase::easeInOutCirc), EaseType::easeInOutCirc);
+    EXPECT_EQ(MathTools::ConvertEaseType(TweenEase::easeInBounce), EaseType::easeInBounce);
+    for (auto ease = TweenEase::easeInQuad; ease < TweenEase::punch; ease = TweenEase(int32_t(ease) + 1))
+        EXPECT_EQ(MathTools::Compute(MathTools::ConvertEaseType(ease), 1, 5, 0.3f), Follow(ease, 1, 5, 0.3f))
+            << NameOf(ease);
 }
 
 TEST(AsceOrder, ComparesWholeRange)

@@ -21,6 +21,15 @@ TEST(StringTools, MakesLists)
     EXPECT_THAT(StringTools::StringToList("a**b"), testing::ElementsAre("a", "", "b"));
 }
 
+TEST(StringTools, FollowsKeys)
+{
+    const Json node = Json::ParseOrMissing(R"({"a": {"b": [10, 20, 30]}})");
+    const auto get = [&](std::vector<std::string> keys) { return StringTools::GetNode(node, keys); };
+    EXPECT_EQ(get({"a", "b", "[1]"}).ToInt(), 20);
+    EXPECT_TRUE(get({"a", "b", "[7]"}).IsMissing());
+    EXPECT_TRUE(get({}).IsSameNode(node));
+}
+
 TEST(StringTools, NamesCachedFilesByDecimalDigest)
 {
     EXPECT_EQ(StringTools::Md5("abc"), "14418015260210791762141506312540225127114");

@@ -30,6 +30,8 @@ func startGame(t *testing.T, file string) (*server, string) {
 	}
 	web := httptest.NewServer(accept(s.serveGame))
 	t.Cleanup(web.Close)
+	// Connections end later than the test, whose folder is then gone.
+	t.Cleanup(func() { s.do(func() { s.file = "" }) })
 	return s, "ws" + strings.TrimPrefix(web.URL, "http")
 }
 

@@ -1,4 +1,19 @@
+#include "framework/bridges/AdSettings.h"
+#include "framework/bridges/SocialSettings.h"
+#include "framework/client/CorvaneServerSettings.h"
+#include "framework/core/BuffTools.h"
+#include "framework/core/FormationTools.h"
 #include "framework/core/LogSettings.h"
+#include "framework/core/ReplaceTools.h"
+#include "framework/core/ScreenTools.h"
+#include "framework/core/SoundTools.h"
+#include "framework/core/TipTools.h"
+#include "framework/shell/AnalyticsSettings.h"
+#include "framework/shell/AppMainifestSettings.h"
+#include "framework/shell/AppNameSettings.h"
+#include "framework/shell/ChannelSettings.h"
+#include "framework/shell/ManagerSettings.h"
+#include "framework/shell/OfflineDataSettings.h"
 #include "tools/packer/Steps.h"
 
 #include <algorithm>
@@ -19,7 +34,24 @@ constexpr SettingsClass Describe = {&T::Fields, [](const Json& settings, FieldCo
 
 // All that there are: a file is named after its class.
 constexpr SettingsClass classes[] = {
+    Describe<Qel::AdSettings>,
+    Describe<Qel::AnalyticsSettings>,
+    Describe<Qel::AppMainifestSettings>,
+    Describe<Qel::AppNameSettings>,
+    Describe<Qel::BuffSettings>,
+    Describe<Qel::ChannelSettings>,
+    Describe<Qel::CorvaneServerSettings>,
+    Describe<Qel::FormationSettings>,
     Describe<Qel::LogSettings>,
+    Describe<Qel::ManagerSettings>,
+    Describe<Qel::OfflineDataSettings>,
+    Describe<Qel::ReplaceSettings>,
+    Describe<Qel::ScreenSettings>,
+    Describe<Qel::SocialSettings>,
+    Describe<Qel::SoundSettings>,
+    Describe<Qel::SteamSettings>,
+    Describe<Qel::TapTapSettings>,
+    Describe<Qel::TipSettings>,
 };
 
 class FileContext : public FieldContext

@@ -1,0 +1,177 @@
+#include "engine/net/HttpTransfer.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Random.h"
+#include "engine/base/Text.h"
+
+#include <cstdlib>
+#include <curl/curl.h>
+#include <filesystem>
+
+HttpTransfer::HttpTransfer(HttpRequest given, Answer answer)
+    : request(std::move(given)), answer(std::move(answer)), handle(curl_easy_init())
+{
+    if (!request.file.empty())
+        OpenFile();
+    SetUp();
+    SetHeaders();
+}
+
+HttpTransfer::~HttpTransfer()
+{
+    curl_easy_cleanup(handle);
+    curl_slist_free_all(headers);
+}
+
+bool HttpTransfer::IsSilent() const
+{
+    return std::chrono::steady_clock::now() - lastByte >
+           std::chrono::duration<double>(request.secondsOfSilence);
+}
+
+void HttpTransfer::SetUp()
+{
+    const auto set = [this](CURLoption option, auto value) { curl_easy_setopt(handle, option, value); };
+    set(CURLOPT_URL, request.url.c_str());
+    set(CURLOPT_PROTOCOLS_STR, "http,https,file");
+    set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    set(CURLOPT_FOLLOWLOCATION, 1L);
+    set(CURLOPT_MAXREDIRS, 10L);
+    set(CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(request.secondsToConnect * 1000));
+    set(CURLOPT_NOSIGNAL, 1L);
+    // The end of the program does not wait for a name server.
+    set(CURLOPT_QUICK_EXIT, 1L);
+    // The library leaves this common variable to programs.
+    if (const char* certificates = std::getenv("SSL_CERT_FILE"))
+        set(CURLOPT_CAINFO, certificates);
+    if (request.body)
+    {
+        set(CURLOPT_POST, 1L);
+        set(CURLOPT_POSTFIELDS, request.body->data());
+        set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body->size()));
+    }
+
+    static_assert(sizeof details == CURL_ERROR_SIZE);
+    set(CURLOPT_ERRORBUFFER, details);
+    set(CURLOPT_HEADERFUNCTION, &OnHeader);
+    set(CURLOPT_HEADERDATA, this);
+    set(CURLOPT_WRITEFUNCTION, &OnBytes);
+    set(CURLOPT_WRITEDATA, this);
+    set(CURLOPT_XFERINFOFUNCTION, &OnProgress);
+    set(CURLOPT_XFERINFODATA, this);
+    set(CURLOPT_NOPROGRESS, 0L);
+}
+
+void HttpTransfer::SetHeaders()
+{
+    for (const auto& [name, value] : request.headers)
+    {
+        const std::string line = name + ": " + value;
+        if (line.find_first_of("\r\n") != std::string::npos)
+            fault = "the header " + name + " holds a line break";
+        headers = curl_slist_append(headers, line.c_str());
+    }
+    curl_easy_setopt(handle, CURLOPT_HTTPHEADER, headers);
+}
+
+size_t HttpTransfer::OnHeader(const char* bytes, size_t one, size_t count, HttpTransfer* self)
+{
+    return self->TakeHeader(Text::Trim({bytes, one * count})) ? one * count : 0;
+}
+
+size_t HttpTransfer::OnBytes(const char* bytes, size_t one, size_t count, HttpTransfer* self)
+{
+    return self->TakeBytes({bytes, one * count}) ? one * count : 0;
+}
+
+int HttpTransfer::OnProgress(HttpTransfer* self, int64_t all, int64_t here, int64_t, int64_t sent)
+{
+    if (std::exchange(self->sent, sent) != sent)
+        self->lastByte = std::chrono::steady_clock::now();
+    if (self->request.progress && all > 0)
+        *self->request.progress = static_cast<float>(here) / static_cast<float>(all);
+    return 0;
+}
+
+bool HttpTransfer::Take(size_t size)
+{
+    lastByte = std::chrono::steady_clock::now();
+    taken += static_cast<int64_t>(size);
+    if (taken > request.mostBytes)
+        fault = "the reply is longer than " + std::to_string(request.mostBytes) + " bytes";
+    return fault.empty();
+}
+
+bool HttpTransfer::TakeHeader(std::string_view line)
+{
+    if (line.starts_with("HTTP/"))
+    {
+        // The next reply in a row of redirects.
+        statusLine = line;
+        reply.header.lines.clear();
+        const char* scheme = nullptr;
+        curl_easy_getinfo(handle, CURLINFO_SCHEME, &scheme);
+        if (scheme && Text::EqualIgnoringCase(scheme, "https"))
+            curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "https");
+    }
+    else if (!line.empty())
+        reply.header.lines.emplace_back(line);
+    return Take(line.size());
+}
+
+bool HttpTransfer::TakeBytes(std::string_view bytes)
+{
+    if (!Take(bytes.size()))
+        return false;
+    // The page that comes with an error is for the caller to read, not for the file.
+    if (request.file.empty() || Status() >= 400)
+        reply.bytes += bytes;
+    else
+        file.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+    return true;
+}
+
+int HttpTransfer::Status() const
+{
+    long status = 0;
+    curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
+    return static_cast<int>(status);
+}
+
+void HttpTransfer::Finish(const std::string& failure)
+{
+    const char* url = nullptr;
+    curl_easy_getinfo(handle, CURLINFO_EFFECTIVE_URL, &url);
+    reply.url = url ? url : request.url;
+    reply.status = Status();
+    reply.error = fault.empty() ? failure : fault;
+    if (reply.error.empty() && reply.status >= 400)
+        reply.error = statusLine;
+    if (!request.file.empty())
+        CloseFile();
+    answer.Finish(std::make_shared<const HttpReply>(std::move(reply)));
+}
+
+void HttpTransfer::OpenFile()
+{
+    if (const auto made = Files::MakeFolders(std::filesystem::path(request.file).parent_path()); !made)
+        fault = made.ErrorText();
+    aside = request.file + "." + Random::UniqueText();
+    file.open(aside, std::ios::binary);
+}
+
+void HttpTransfer::CloseFile()
+{
+    file.close();
+    std::error_code failure;
+    if (reply.error.empty() && !file)
+        reply.error = request.file + " can't be written";
+    if (reply.error.empty())
+    {
+        std::filesystem::rename(aside, request.file, failure);
+        if (failure)
+            reply.error = request.file + ": " + failure.message();
+    }
+    if (!reply.error.empty())
+        std::filesystem::remove(aside, failure);
+}
