@@ -75,10 +75,10 @@ void Battlefield(benchmark::State& state)
         painter.BeginFrame(size, {1, 1}, false);
         painter.Draw(view);
         painter.Draw(interface);
-        (*window)->Present();
+        painter.Finish();
     };
-    // The driver compiles its shaders in the first frames.
-    for (int i = 0; i < 10; i++)
+    // In its first frames the driver compiles shaders and the units are seen from all sides.
+    for (int i = 0; i < 100; i++)
         draw();
     for (auto _ : state)
         draw();

@@ -6,6 +6,7 @@
 #include <cmath>
 #include <cstddef>
 #include <malloc.h>
+#include <utility>
 
 namespace {
 
@@ -58,6 +59,24 @@ bool FindGpu()
 Vec4f AsVector(Color color)
 {
     return {color.r, color.g, color.b, color.a};
+}
+
+Vec4f AsVector(Vec3f v)
+{
+    return {v.x, v.y, v.z, 0};
+}
+
+void SetView(const GlProgram& program, const SceneView& view)
+{
+    const Light& light = view.light;
+    const float fadeLength = light.fadeEnd - light.fadeStart;
+    program.Set("worldToClip", view.lens.ViewToClip() * view.lens.WorldToView());
+    program.Set("eye", AsVector(view.lens.position));
+    program.Set("ambient", AsVector(light.ambient));
+    program.Set("sun", AsVector(light.sun));
+    program.Set("toSun", AsVector(Normalised(light.direction)));
+    program.Set("horizon", AsVector(light.horizon));
+    program.Set("fade", Vec4f{light.fadeStart, fadeLength > 0 ? 1 / fadeLength : 0, 0, 0});
 }
 
 }
@@ -184,7 +203,7 @@ void GlPainter::Draw(const SceneView& view)
     glClear(GL_DEPTH_BUFFER_BIT | (view.backdrop == Backdrop::None ? 0 : GL_COLOR_BUFFER_BIT));
     if (view.backdrop == Backdrop::Sky && view.sky.size() > 1)
         DrawBackdrop(view);
-    DrawRuns(view);
+    DrawRuns(view, size);
 }
 
 void GlPainter::DrawBackdrop(const SceneView& view)
@@ -208,53 +227,54 @@ void GlPainter::DrawBackdrop(const SceneView& view)
     DrawFlat(bands, {1, 1});
 }
 
-void GlPainter::UseSurface(const GlProgram& program, const Material::Surface& surface)
+const GlProgram& GlPainter::Use(GlProgram::Kind kind)
 {
-    const Texture* texture = surface.texture.Get();
-    glBindTexture(GL_TEXTURE_2D, cache.Get(texture));
-    program.Set("textured", texture ? 1.0f : 0.0f);
-    program.Set("cutout", surface.cutout ? 0.5f : 0.0f);
-    program.Set("premultiplied", surface.sourceBlend == 1 && surface.targetBlend == 10 ? 1.0f : 0.0f);
-    glDepthMask(surface.writesDepth);
-    if (surface.sourceBlend == 1 && surface.targetBlend == 0)
-    {
-        glDisable(GL_BLEND);
-        return;
-    }
-    glEnable(GL_BLEND);
-    glBlendFuncSeparate(BlendFactor(surface.sourceBlend), BlendFactor(surface.targetBlend), GL_ONE,
-                        GL_ONE_MINUS_SRC_ALPHA);
+    auto& program = programs[size_t(kind)];
+    if (!program)
+        program = std::make_unique<GlProgram>(kind);
+    program->Use();
+    return *program;
 }
 
-void GlPainter::DrawRuns(const SceneView& view)
+const GlProgram& GlPainter::UseFor(const SceneView& view, const SceneView::Run& run)
+{
+    const Material::Surface& surface = run.surface;
+    const Texture* texture = surface.texture.Get();
+    const bool premultiplied = surface.sourceBlend == 1 && surface.targetBlend == 10;
+    const bool isPlain = !texture && !surface.cutout && !premultiplied;
+    const GlProgram& program = Use(!run.mesh ? GlProgram::Kind::Loose
+                                   : isPlain ? GlProgram::Kind::Solid
+                                             : GlProgram::Kind::PaintedSolid);
+    if (std::exchange(ready, &program) != &program)
+        SetView(program, view);
+    if (!isPlain || !run.mesh)
+    {
+        glBindTexture(GL_TEXTURE_2D, cache.Get(texture));
+        program.Set("cutout", surface.cutout ? 0.5f : 0.0f);
+        program.Set("premultiplied", premultiplied ? 1.0f : 0.0f);
+    }
+    glDepthMask(surface.writesDepth);
+    if (surface.sourceBlend == 1 && surface.targetBlend == 0)
+        glDisable(GL_BLEND);
+    else
+        glEnable(GL_BLEND);
+    glBlendFuncSeparate(BlendFactor(surface.sourceBlend), BlendFactor(surface.targetBlend), GL_ONE,
+                        GL_ONE_MINUS_SRC_ALPHA);
+    return program;
+}
+
+void GlPainter::DrawRuns(const SceneView& view, Vec2i size)
 {
     Stream(GL_ARRAY_BUFFER, instances, view.Instances());
-    const Mat4 worldToClip = view.lens.ViewToClip() * view.lens.WorldToView();
-    const Light& light = view.light;
-    const Vec3f toSun = Normalised(light.direction);
-    const Vec3f eye = view.lens.position;
-    loose.Use();
-    loose.Set("worldToClip", worldToClip);
-    solid.Use();
-    solid.Set("worldToClip", worldToClip);
-    solid.Set("eye", Vec4f{eye.x, eye.y, eye.z, 1});
-    solid.Set("ambient", AsVector(light.ambient));
-    solid.Set("sun", AsVector(light.sun));
-    solid.Set("toSun", Vec4f{toSun.x, toSun.y, toSun.z, 0});
-    solid.Set("horizon", AsVector(light.horizon));
-    const float fadeLength = light.fadeEnd - light.fadeStart;
-    solid.Set("fade", Vec4f{light.fadeStart, fadeLength > 0 ? 1 / fadeLength : 0, 0, 0});
-
+    ready = nullptr;
     glEnable(GL_DEPTH_TEST);
-    const std::vector<const SceneView::Run*> crowds = TakeCrowds(view);
+    const GlStamps::Runs crowds = DrawCrowds(view, size);
     UploadQuads(view.LooseVertices());
     for (const SceneView::Run& run : view.Runs())
     {
         if (std::ranges::find(crowds, &run) != crowds.end())
             continue;
-        const GlProgram& program = run.mesh ? solid : loose;
-        program.Use();
-        UseSurface(program, run.surface);
+        UseFor(view, run);
         if (run.mesh)
             DrawSolid(run);
         else
@@ -287,48 +307,23 @@ void GlPainter::DrawQuads(uint32_t first, uint32_t count)
     glDrawElements(GL_TRIANGLES, int(count * 6), GL_UNSIGNED_INT, Offset(size_t(first) * 24));
 }
 
-std::vector<const SceneView::Run*> GlPainter::TakeCrowds(const SceneView& view)
+GlStamps::Runs GlPainter::DrawCrowds(const SceneView& view, Vec2i size)
 {
-    std::vector<const SceneView::Run*> taken;
-    if (hasGpu)
-        return taken;
-    int target = 0, place[4];
+    const GlStamps::Runs crowds = hasGpu ? GlStamps::Runs() : GlStamps::FindCrowds(view);
+    if (crowds.empty())
+        return crowds;
+    int target = 0;
     glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &target);
-    glGetIntegerv(GL_VIEWPORT, place);
-    std::vector<LooseVertex> quads;
-    for (const SceneView::Run& run : view.Runs())
-    {
-        if (!run.mesh || !GlStamps::Suits(view, run))
-            continue;
-        solid.Use();
-        UseSurface(solid, run.surface);
-        const size_t before = quads.size();
-        const bool made = stamps.MakeQuads(
-            view, run,
-            [&](const Mat4& worldToTile, uint32_t instance) {
-                solid.Set("worldToClip", worldToTile);
-                DrawSolid({run.mesh, run.part, run.surface, instance, 1});
-            },
-            quads);
-        if (made)
-            taken.push_back(&run);
-        else
-            quads.resize(before);
-    }
-    solid.Use();
-    const Mat4 worldToClip = view.lens.ViewToClip() * view.lens.WorldToView();
-    solid.Set("worldToClip", worldToClip);
+    stamps.Compose(view, crowds, size,
+                   [&](const SceneView::Run& run, uint32_t instance, const Mat4& worldToClip) {
+                       UseFor(view, run).Set("worldToClip", worldToClip);
+                       DrawSolid({run.mesh, run.part, run.surface, instance, 1});
+                   });
+    ready = nullptr;
     glBindFramebuffer(GL_FRAMEBUFFER, uint32_t(target));
-    glViewport(place[0], place[1], place[2], place[3]);
-    if (quads.empty())
-        return taken;
-
-    stamp.Use();
-    stamp.Set("worldToClip", worldToClip);
-    glBindTexture(GL_TEXTURE_2D, stamps.Texture());
-    UploadQuads(quads);
-    DrawQuads(0, uint32_t(quads.size() / 4));
-    return taken;
+    glViewport(0, 0, size.x, size.y);
+    stamps.Show(view.lens);
+    return crowds;
 }
 
 void GlPainter::DrawSolid(const SceneView::Run& run)
@@ -375,8 +370,6 @@ void GlPainter::DrawFlat(const DrawList& list, Vec2i size)
     glBindVertexArray(flatArray);
     Stream(GL_ARRAY_BUFFER, flatVertices, list.Vertices());
     Stream(GL_ELEMENT_ARRAY_BUFFER, flatIndices, list.Indices());
-    flat.Use();
-    flat.Set("pixels", Vec4f{float(size.x), float(size.y), 0, 0});
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glEnable(GL_BLEND);
@@ -385,8 +378,10 @@ void GlPainter::DrawFlat(const DrawList& list, Vec2i size)
     {
         if (batch.indexCount == 0)
             continue;
-        glBindTexture(GL_TEXTURE_2D, cache.Get(batch.texture));
-        flat.Set("textured", batch.texture ? 1.0f : 0.0f);
+        const GlProgram& program = Use(batch.texture ? GlProgram::Kind::FlatImage : GlProgram::Kind::Flat);
+        program.Set("pixels", Vec4f{float(size.x), float(size.y), 0, 0});
+        if (batch.texture)
+            glBindTexture(GL_TEXTURE_2D, cache.Get(batch.texture));
         const RectI clip = batch.clip;
         glScissor(clip.MinX(), clip.MinY(), clip.MaxX() - clip.MinX(), clip.MaxY() - clip.MinY());
         glDrawElements(GL_TRIANGLES, int(batch.indexCount), GL_UNSIGNED_INT,

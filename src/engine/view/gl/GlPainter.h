@@ -5,6 +5,9 @@
 #include "engine/view/gl/GlProgram.h"
 #include "engine/view/gl/GlStamps.h"
 
+#include <array>
+#include <memory>
+
 // Draws with OpenGL 3.3, also with a software driver: equal things in one call, little work for each pixel.
 class GlPainter final : public Painter
 {
@@ -37,24 +40,24 @@ private:
     };
 
     void DrawBackdrop(const SceneView& view);
-    void DrawRuns(const SceneView& view);
+    void DrawRuns(const SceneView& view, Vec2i size);
     void DrawSolid(const SceneView::Run& run);
     void UploadQuads(const std::vector<LooseVertex>& corners);
     void DrawQuads(uint32_t first, uint32_t count);
     // Draws what stamps do better, and tells which runs that were.
-    std::vector<const SceneView::Run*> TakeCrowds(const SceneView& view);
+    GlStamps::Runs DrawCrowds(const SceneView& view, Vec2i size);
     void DrawFlat(const DrawList& list, Vec2i size);
-    void UseSurface(const GlProgram& program, const Material::Surface& surface);
+    const GlProgram& Use(GlProgram::Kind kind);
+    // The program for a run, with all it has to know.
+    const GlProgram& UseFor(const SceneView& view, const SceneView::Run& run);
     // The cameras' picture becomes the ground of the interface.
     void Settle();
 
     const bool hasGpu;
     GlCache cache;
     GlStamps stamps;
-    GlProgram solid{GlProgram::Kind::Solid};
-    GlProgram loose{GlProgram::Kind::Loose};
-    GlProgram stamp{GlProgram::Kind::Stamp};
-    GlProgram flat{GlProgram::Kind::Flat};
+    std::array<std::unique_ptr<GlProgram>, GlProgram::kinds> programs; // made when first needed
+    const GlProgram* ready = nullptr;                                  // knows the view that is being drawn
     // Cameras draw to a canvas of their own when it has other pixels than the picture.
     Canvas picture;
     Canvas cameras;
