@@ -17,12 +17,20 @@ bool IsMultiple(int32_t value, int32_t of)
 
 std::span<const EnumName> NamesOf(AttrConditionCompute)
 {
-    static constexpr EnumName names[] = {
-        {0, "EQUAL"},         {1, "GREATER"},           {2, "LESS"},
-        {3, "GREATER_EQUAL"}, {4, "LESS_EQUAL"},        {5, "MULTIPLE"},
-        {6, "EQUAL_VAR"},     {7, "GREATER_VAR"},       {8, "LESS_VAR"},
-        {13, "NO_EQUAL"},     {9, "GREATER_EQUAL_VAR"}, {10, "LESS_EQUAL_VAR"},
-        {11, "MULTIPLE_VAR"}, {12, "NO_EQUAL_VAR"}};
+    static constexpr EnumName names[] = {{0, "EQUAL"},
+                                         {1, "GREATER"},
+                                         {2, "LESS"},
+                                         {3, "GREATER_EQUAL"},
+                                         {4, "LESS_EQUAL"},
+                                         {5, "MULTIPLE"},
+                                         {6, "EQUAL_VAR"},
+                                         {7, "GREATER_VAR"},
+                                         {8, "LESS_VAR"},
+                                         {9, "GREATER_EQUAL_VAR"},
+                                         {10, "LESS_EQUAL_VAR"},
+                                         {11, "MULTIPLE_VAR"},
+                                         {12, "NO_EQUAL_VAR"},
+                                         {13, "NO_EQUAL"}};
     return names;
 }
 

@@ -46,12 +46,12 @@ public:
     template <class Item>
     std::vector<Item> List(std::string_view name);
     // A record that is made from the array in this slot; nil gives none, or an empty record.
-    template <class Made>
-    std::optional<Made> Optional(std::string_view name);
-    template <class Made>
-    Made Record(std::string_view name)
+    template <class T>
+    std::optional<T> Optional(std::string_view name);
+    template <class T>
+    T Record(std::string_view name)
     {
-        return Optional<Made>(name).value_or(Made());
+        return Optional<T>(name).value_or(T());
     }
 
     // The same for an array that is no slot. An error says which item, by this word and its number.
@@ -95,11 +95,11 @@ std::vector<Item> RowReader::List(std::string_view name)
     return Next(name, [](const Value& cell) { return Items<Item>(cell); });
 }
 
-template <class Made>
-std::optional<Made> RowReader::Optional(std::string_view name)
+template <class T>
+std::optional<T> RowReader::Optional(std::string_view name)
 {
     return Next(name, [](const Value& cell) {
-        return cell.IsNil() ? std::nullopt : std::optional<Made>(std::in_place, cell);
+        return cell.IsNil() ? std::nullopt : std::optional<T>(std::in_place, cell);
     });
 }
 
