@@ -99,3 +99,13 @@ TEST_F(PackerTest, TellsAllMistakesAndLeavesTheOldPack)
         EXPECT_NE(told.find(mistake), told.npos) << mistake << " is not in:\n" << told;
     EXPECT_EQ(Open("packaged/resources.pack")->Find("a", AssetKind::Text), "old");
 }
+
+TEST_F(PackerTest, ReadsTemplatesAndScenesAsTheGameWill)
+{
+    Author("templates/box.json", R"({"name": "box"})");
+    Author("scenes/Start.json", "[\n{\"components\": [\n{\"Camra\": {}}]}]");
+    const std::string told = Run();
+    EXPECT_NE(told.find("scenes/Start.json: line 3: "), told.npos) << told;
+    EXPECT_NE(told.find("the nearest is \"Camera\""), told.npos) << told;
+    EXPECT_TRUE(told.ends_with("status 1\n"));
+}

@@ -68,12 +68,12 @@ std::string_view Json::TextView() const
     return {text->Characters(), text->size};
 }
 
-const Json* Json::FindMember(std::string_view name) const
+Json* Json::FindMember(std::string_view name) const
 {
     return IsObject() ? FindChild(AsObject().Find(name)) : nullptr;
 }
 
-const Json* Json::FindChild(size_t index) const
+Json* Json::FindChild(size_t index) const
 {
     if (index >= Count())
         return nullptr;

@@ -99,8 +99,8 @@ public:
     Json operator[](const char* name) const { return (*this)[std::string_view(name)]; }
     bool Has(std::string_view name) const;
     const std::string& NameAt(size_t index) const;
-    // A member set without a name is stored under a fresh unique text. Returns the value that was set. One set
-    // to missing keeps its place and is left out of the written text.
+    // A member set without a name is stored under a fresh unique text. Returns the value that was set. One
+    // set to missing keeps its place and is left out of the written text.
     //
     // All edits: a wrong one changes nothing, is logged and returns missing. Wrong are edits of a frozen
     // node, of a node of another kind, and those that would make a node hold itself.
@@ -166,8 +166,8 @@ private:
 
     ObjectNode& AsObject() const;
     ArrayNode& AsArray() const;
-    const Json* FindMember(std::string_view name) const;
-    const Json* FindChild(size_t index) const;
+    Json* FindMember(std::string_view name) const;
+    Json* FindChild(size_t index) const;
     // Calls it with each value that an object or array holds.
     template <class Visit>
     void EachChild(Visit visit) const;

@@ -2,8 +2,6 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 
-#include <algorithm>
-
 bool Json::Reaches(const Node* node) const
 {
     // Nothing that is frozen can hold what may still be edited.
@@ -59,10 +57,10 @@ Json Json::SetAt(size_t index, Json value) const
 {
     if (IsArray() && index >= Count())
         return Append(std::move(value));
-    const Json* child = FindChild(index);
+    Json* child = FindChild(index);
     if (!child || !Allows(kind, "SetAt", value))
         return {};
-    const_cast<Json&>(*child) = value;
+    *child = value;
     return value;
 }
 

@@ -124,7 +124,8 @@ void MessagePack::Write(const Value& value, std::string& out)
         WriteSigned(out, value.ToCell()->y);
         break;
     case Kind::Object:
-        throw std::logic_error("an object value has no wire form");
+        Write(value.WireForm(), out);
+        break;
     default:
         WriteSigned(out, value.ToInt64());
     }

@@ -12,7 +12,7 @@
 // in, and come back in the smallest kind that fits. Any thread.
 namespace MessagePack {
 
-// Throws std::logic_error for an object value, which has no wire form.
+// Throws std::logic_error for an object value whose record has no wire form.
 void Write(const Value& value, std::string& out);
 std::string Write(const Value& value);
 

@@ -3,6 +3,7 @@
 #include "engine/base/ValueBlock.h"
 
 #include <new>
+#include <stdexcept>
 
 Value::Value(float value) noexcept
 {
@@ -58,12 +59,12 @@ Value Value::Map(ValueMap entries)
     return map;
 }
 
-Value Value::FromObject(std::shared_ptr<const void> record, const std::type_info& type)
+Value Value::FromObject(std::shared_ptr<const void> record, const std::type_info& type, ToWire toWire)
 {
     if (!record)
         return {};
     Shared* block = NewBlock(0, sizeof(ObjectBox));
-    new (block->Content()) ObjectBox{std::move(record), &type};
+    new (block->Content()) ObjectBox{std::move(record), &type, toWire};
     return Value(block, Kind::Object);
 }
 
@@ -73,6 +74,14 @@ std::shared_ptr<const void> Value::ObjectOf(const std::type_info& type) const
         return nullptr;
     const auto* box = static_cast<const ObjectBox*>(Block()->Content());
     return *box->type == type ? box->record : nullptr;
+}
+
+Value Value::WireForm() const
+{
+    const auto* box = kind == Kind::Object ? static_cast<const ObjectBox*>(Block()->Content()) : nullptr;
+    if (!box || !box->toWire)
+        throw std::logic_error("this object value has no wire form");
+    return box->toWire(box->record.get());
 }
 
 Value::Shared* Value::NewBlock(size_t size, size_t contentBytes)

@@ -70,7 +70,8 @@ public:
     static Value Bytes(std::span<const uint8_t> bytes);
     static Value Bytes(std::string_view bytes);
     static Value Map(ValueMap entries);
-    // An immutable record of the client, carried through without being looked into.
+    // An immutable record of the client, carried through without being looked into. It can be written only
+    // if it has a `Value ToWire() const`.
     template <class T>
     static Value Object(std::shared_ptr<const T> record);
 
@@ -152,6 +153,8 @@ public:
     // The record of an object value, or none when it is of another type.
     template <class T>
     std::shared_ptr<const T> As() const;
+    // What is written for an object value; throws std::logic_error when its record has no form of its own.
+    Value WireForm() const;
 
     // Compact JSON-like text for logs; members named "token" are blanked.
     std::string MaskedText() const;
@@ -211,7 +214,8 @@ private:
     bool EquivalentNumber(const Value& other) const;
     void AppendMasked(std::string& out) const;
 
-    static Value FromObject(std::shared_ptr<const void> record, const std::type_info& type);
+    using ToWire = Value (*)(const void* record);
+    static Value FromObject(std::shared_ptr<const void> record, const std::type_info& type, ToWire toWire);
     std::shared_ptr<const void> ObjectOf(const std::type_info& type) const;
 
     alignas(8) unsigned char data[14] = {};
@@ -240,7 +244,10 @@ Value::Value(T value) noexcept
 template <class T>
 Value Value::Object(std::shared_ptr<const T> record)
 {
-    return FromObject(std::move(record), typeid(T));
+    ToWire toWire = nullptr;
+    if constexpr (requires { Value(record->ToWire()); })
+        toWire = [](const void* box) { return Value(static_cast<const T*>(box)->ToWire()); };
+    return FromObject(std::move(record), typeid(T), toWire);
 }
 
 template <class T>

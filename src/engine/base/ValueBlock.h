@@ -38,4 +38,5 @@ struct Value::ObjectBox
 {
     std::shared_ptr<const void> record;
     const std::type_info* type;
+    ToWire toWire; // none for a record that is never written
 };

@@ -8,6 +8,8 @@ bool Same(const Value& a, const Value& b)
         return false;
     switch (a.kind)
     {
+    case Value::Kind::Nil:
+        return true;
     case Value::Kind::Text:
     case Value::Kind::Bytes:
         return a.Characters() == b.Characters();

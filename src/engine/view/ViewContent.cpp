@@ -11,6 +11,7 @@
 #include "engine/view/audio/AudioSource.h"
 #include "engine/view/motion/Animator.h"
 #include "engine/view/motion/Tweens.h"
+#include "engine/view/ui/Interface.h"
 
 void ViewContent::Register()
 {
@@ -23,6 +24,7 @@ void ViewContent::Register()
     Classes::AddComponent<AudioSource>();
     Classes::AddComponent<Animator>();
     Classes::AddComponent<MeshAnimator>();
+    Interface::RegisterElements();
 
     Assets::SetLoader<Texture>(ReadTexture);
     Assets::SetLoader<Sprite>(ReadSprite);

@@ -49,6 +49,17 @@ TEST(MessagePack, WritesTheShortestFormAndReadsTheSmallestKind)
     EXPECT_THROW(MessagePack::Write(Value::Object(std::make_shared<const int>(1))), std::logic_error);
 }
 
+TEST(MessagePack, WritesRecordsThatHaveAFormOfTheirOwn)
+{
+    struct Record
+    {
+        int number;
+        Value ToWire() const { return ValueArray{number, nullptr}; }
+    };
+    const Value value = ValueArray{Value::Object(std::make_shared<const Record>(Record{5}))};
+    EXPECT_EQ(Text::Hex(MessagePack::Write(value)), "919205c0");
+}
+
 TEST(MessagePack, HeadersGrowWithTheirContent)
 {
     for (const size_t size : {15, 16, 31, 32, 255, 256, 65535, 65536})

@@ -137,6 +137,10 @@ TEST(Value, AnEditLeavesCopiesAlone)
     EXPECT_THROW(list.At(100), DataError);
     EXPECT_THROW(Value(5).Size(), DataError);
 
+    Value moved = list;
+    const Value taken = std::move(moved);
+    EXPECT_TRUE(Same(moved, nullptr));
+
     // An item of a list may be its own list: it is copied before the list is.
     list.Append(list);
     EXPECT_EQ(list.At(100).Size(), 100u);
