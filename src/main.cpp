@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/base/Resources.h"
+#include "engine/host/Application.h"
 #include "engine/tree/Frame.h"
 #include "engine/tree/Scenes.h"
 #include "engine/view/InputEvent.h"
@@ -47,21 +48,25 @@ void DrawFrame(Painter& painter)
     SceneDrawing::Draw(painter);
 }
 
-// What developer windows draw comes after the scene.
-void ShowFrame(Window& window)
-{
-    window.Painter().Draw(Interface::Draw());
-    window.Present();
-}
-
 Result<void> RunFrames(const ProgramOptions& options, Window& window)
 {
     const Connection steps[] = {
+        Frame::At(Frame::Step::Input,
+                  [&] {
+                      window.Update();
+                      if (window.IsCloseWanted())
+                          Application::Quit();
+                  }),
         Frame::At(Frame::Step::Drawing, [&] { DrawFrame(window.Painter()); }),
-        Frame::At(Frame::Step::Show, [&] { ShowFrame(window); }),
+        Frame::At(Frame::Step::Show,
+                  [&] {
+                      window.Painter().Draw(Interface::Draw());
+                      window.Present();
+                  }),
     };
+    Interface::Start();
     const auto loading = Scenes::Load(firstScene);
-    for (int64_t frame = 0; !window.IsCloseWanted() && frame < options.frames.value_or(INT64_MAX); frame++)
+    for (int64_t frame = 0; !Application::HasQuit() && frame < options.frames.value_or(INT64_MAX); frame++)
     {
         Frame::Run();
         if (!loading->ErrorText().empty())
@@ -90,14 +95,11 @@ Result<void> Run(const ProgramOptions& options)
         return Error{window.ErrorText()};
 
     Frame::Start();
-    // First of all that looks at the input.
-    const Connection input = Frame::At(Frame::Step::Input, [&] { (*window)->Update(); });
     ViewContent::Register();
-    Interface::RegisterElements();
-    Interface::Start();
     if (!options.headless)
         AudioOutput::OpenDevice();
     auto result = OpenContent();
+    Application::Start();
     if (result)
         result = RunFrames(options, **window);
     Frame::Finish();

@@ -161,6 +161,8 @@ void Window::Members::ReadWindow(const SDL_WindowEvent& event)
 {
     if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED)
     {
+        if (Screen::HasOwnResolution())
+            return;
         SDL_GL_GetDrawableSize(window, &size.x, &size.y);
         Screen::SetSize(size);
     }

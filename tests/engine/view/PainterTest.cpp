@@ -182,6 +182,22 @@ TEST_F(PainterTest, CamerasDrawIntoTexturesThatOthersShow)
     EXPECT_EQ(picture.At(16, 36), black);
 }
 
+TEST_F(PainterTest, CopiesWholeTexturesThroughAMaterial)
+{
+    Texture from(2, 1, TextureFormat::Rgba32);
+    from.Pixels() = {100, 200, 50, 128, 10, 20, 30, 0};
+    from.Apply();
+    RenderTexture to(2, 1, 0);
+    TestPainter().Copy(from, to);
+    TestPainter().ReadBack(to);
+    EXPECT_EQ(to.Pixels(), from.Pixels());
+    const Paint half({0.5f, 1, 1, 1});
+    TestPainter().Copy(from, to, &half);
+    TestPainter().ReadBack(to);
+    EXPECT_NEAR(to.Pixels()[0], 50, 1);
+    EXPECT_EQ(to.Pixels()[1], 200);
+}
+
 TEST_F(PainterTest, SmoothAndReducedPicturesShowTheSame)
 {
     const auto plate = Plate(-16, -12, 16, 12);

@@ -39,6 +39,22 @@ uint32_t BlendFactor(int32_t factor)
     }
 }
 
+void SetBlend(const Material::Surface& surface)
+{
+    if (surface.sourceBlend == 1 && surface.targetBlend == 0)
+        glDisable(GL_BLEND);
+    else
+        glEnable(GL_BLEND);
+    glBlendFuncSeparate(BlendFactor(surface.sourceBlend), BlendFactor(surface.targetBlend), GL_ONE,
+                        GL_ONE_MINUS_SRC_ALPHA);
+}
+
+const Material::Surface& Fading()
+{
+    static const Material::Surface surface{.sourceBlend = 5, .targetBlend = 10, .texture = {}};
+    return surface;
+}
+
 Picture Read(uint32_t framebuffer, Vec2i size)
 {
     Picture picture{size.x, size.y, std::vector<uint32_t>(size_t(size.x) * size_t(size.y))};
@@ -224,7 +240,7 @@ void GlPainter::DrawBackdrop(const SceneView& view)
             band(heightOf(i), heightOf(i + 1), view.sky[i], view.sky[i + 1]);
     }
     band(std::min(horizon, 1.0f), 0, view.sky.back(), view.sky.back());
-    DrawFlat(bands, {1, 1});
+    DrawFlat(bands, {1, 1}, Fading());
 }
 
 const GlProgram& GlPainter::Use(GlProgram::Kind kind)
@@ -254,12 +270,7 @@ const GlProgram& GlPainter::UseFor(const SceneView& view, const SceneView::Run& 
         program.Set("premultiplied", premultiplied ? 1.0f : 0.0f);
     }
     glDepthMask(surface.writesDepth);
-    if (surface.sourceBlend == 1 && surface.targetBlend == 0)
-        glDisable(GL_BLEND);
-    else
-        glEnable(GL_BLEND);
-    glBlendFuncSeparate(BlendFactor(surface.sourceBlend), BlendFactor(surface.targetBlend), GL_ONE,
-                        GL_ONE_MINUS_SRC_ALPHA);
+    SetBlend(surface);
     return program;
 }
 
@@ -361,19 +372,18 @@ void GlPainter::Draw(const DrawList& list, RenderTexture* target)
     glBindFramebuffer(GL_FRAMEBUFFER, target ? cache.GetTarget(*target).framebuffer : picture.framebuffer);
     glViewport(0, 0, size.x, size.y);
     glEnable(GL_SCISSOR_TEST);
-    DrawFlat(list, size);
+    DrawFlat(list, size, Fading());
     glDisable(GL_SCISSOR_TEST);
 }
 
-void GlPainter::DrawFlat(const DrawList& list, Vec2i size)
+void GlPainter::DrawFlat(const DrawList& list, Vec2i size, const Material::Surface& surface)
 {
     glBindVertexArray(flatArray);
     Stream(GL_ARRAY_BUFFER, flatVertices, list.Vertices());
     Stream(GL_ELEMENT_ARRAY_BUFFER, flatIndices, list.Indices());
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
-    glEnable(GL_BLEND);
-    glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    SetBlend(surface);
     for (const DrawList::Batch& batch : list.Batches())
     {
         if (batch.indexCount == 0)
@@ -391,16 +401,18 @@ void GlPainter::DrawFlat(const DrawList& list, Vec2i size)
 
 void GlPainter::Copy(const Texture& from, RenderTexture& to, const Material* through)
 {
-    const Color tint = through ? through->GetColor() : Color();
-    const uint32_t color = PackColor(tint);
+    const uint32_t color = through ? through->PackedColor() : ~0u;
+    const Vec2i size = {to.Width(), to.Height()};
+    const float width = float(size.x), height = float(size.y);
     DrawList whole;
-    whole.Use(&from, {0, 0, to.Width(), to.Height()});
-    const float width = float(to.Width()), height = float(to.Height());
+    whole.Use(&from, {0, 0, size.x, size.y});
     whole.Quad({{{0, 0}, {0, 0}, color},
                 {{width, 0}, {1, 0}, color},
                 {{width, height}, {1, 1}, color},
                 {{0, height}, {0, 1}, color}});
-    Draw(whole, &to);
+    glBindFramebuffer(GL_FRAMEBUFFER, cache.GetTarget(to).framebuffer);
+    glViewport(0, 0, size.x, size.y);
+    DrawFlat(whole, size, through ? through->GetSurface() : Material::Surface());
 }
 
 void GlPainter::ReadBack(RenderTexture& texture)

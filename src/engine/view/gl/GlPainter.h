@@ -46,7 +46,7 @@ private:
     void DrawQuads(uint32_t first, uint32_t count);
     // Draws what stamps do better, and tells which runs that were.
     GlStamps::Runs DrawCrowds(const SceneView& view, Vec2i size);
-    void DrawFlat(const DrawList& list, Vec2i size);
+    void DrawFlat(const DrawList& list, Vec2i size, const Material::Surface& surface);
     const GlProgram& Use(GlProgram::Kind kind);
     // The program for a run, with all it has to know.
     const GlProgram& UseFor(const SceneView& view, const SceneView::Run& run);
