@@ -12,6 +12,7 @@
 #include "engine/view/Screen.h"
 #include "engine/view/ViewContent.h"
 #include "engine/view/Window.h"
+#include "engine/view/audio/AudioOutput.h"
 #include "engine/view/ui/Interface.h"
 
 #include <cstdio>
@@ -95,11 +96,14 @@ Result<void> Run(const ProgramOptions& options)
 
     Frame::Start();
     ViewContent::Register();
+    if (!options.headless)
+        AudioOutput::OpenDevice();
     auto result = OpenContent();
     Application::Start();
     if (result)
         result = RunFrames(options, **window);
     Frame::Finish();
+    AudioOutput::CloseDevice();
     Resources::CloseAll();
     return result;
 }
