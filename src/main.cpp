@@ -12,6 +12,7 @@
 #include "engine/view/Screen.h"
 #include "engine/view/ViewContent.h"
 #include "engine/view/Window.h"
+#include "engine/view/audio/AudioOutput.h"
 #include "engine/view/ui/Interface.h"
 #include "game/terrain/TerrainContent.h"
 
@@ -97,11 +98,14 @@ Result<void> Run(const ProgramOptions& options)
     Frame::Start();
     ViewContent::Register();
     TerrainContent::Register();
+    if (!options.headless)
+        AudioOutput::OpenDevice();
     auto result = OpenContent();
     Application::Start();
     if (result)
         result = RunFrames(options, **window);
     Frame::Finish();
+    AudioOutput::CloseDevice();
     Resources::CloseAll();
     return result;
 }
