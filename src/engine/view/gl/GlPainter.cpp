@@ -224,7 +224,7 @@ void GlPainter::Draw(const SceneView& view)
 
 void GlPainter::DrawBackdrop(const SceneView& view)
 {
-    const float horizon = view.lens.Horizon();
+    const float horizon = view.lens.Horizon(view.light.fadeEnd);
     DrawList bands;
     bands.Use(nullptr, {0, 0, 1, 1});
     const auto band = [&bands](float top, float bottom, Color above, Color below) {
