@@ -1,3 +1,4 @@
+#include "GameClasses.h"
 #include "ProgramOptions.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
@@ -10,7 +11,6 @@
 #include "engine/view/InputEvent.h"
 #include "engine/view/SceneDrawing.h"
 #include "engine/view/Screen.h"
-#include "engine/view/ViewContent.h"
 #include "engine/view/Window.h"
 #include "engine/view/audio/AudioOutput.h"
 #include "engine/view/ui/Interface.h"
@@ -95,7 +95,7 @@ Result<void> Run(const ProgramOptions& options)
         return Error{window.ErrorText()};
 
     Frame::Start();
-    ViewContent::Register();
+    RegisterGameClasses();
     if (!options.headless)
         AudioOutput::OpenDevice();
     auto result = OpenContent();

@@ -95,7 +95,8 @@ TEST_F(PackerTest, TellsAllMistakesAndLeavesTheOldPack)
           "\"setings\" is no kind of content; the nearest is \"settings\"",
           "LogSettings.json: line 2: LogSettings.inf is no field; the nearest is \"info\"",
           "\"LogSetings\" is no class of settings; the nearest is \"LogSettings\"", "texts/b.json: line 3, ",
-          "tables/t.json: line 3: ", "tables/group.json: line 3: slot 1 KEY", "needs.json: \"mapp\" is no bundle; the nearest is \"map\"", "status 1"})
+          "tables/t.json: line 3: ", "tables/group.json: line 3: slot 1 KEY",
+          "needs.json: \"mapp\" is no bundle; the nearest is \"map\"", "status 1"})
         EXPECT_NE(told.find(mistake), told.npos) << mistake << " is not in:\n" << told;
     EXPECT_EQ(Open("packaged/resources.pack")->Find("a", AssetKind::Text), "old");
 }

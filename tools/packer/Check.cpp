@@ -1,8 +1,8 @@
+#include "GameClasses.h"
 #include "engine/base/Log.h"
 #include "engine/base/Resources.h"
 #include "engine/tree/Frame.h"
 #include "engine/tree/ObjectFile.h"
-#include "engine/view/ViewContent.h"
 #include "tools/packer/Packer.h"
 
 namespace {
@@ -36,7 +36,7 @@ void CheckObjects(const std::string& content, const std::string& pack, Mistakes&
         return mistakes.Add(content, opened.ErrorText());
     Log::SetConsole(false);
     Frame::Start();
-    ViewContent::Register();
+    RegisterGameClasses();
     Resources::Open(*opened);
     CheckFolder(content + "/templates", mistakes);
     CheckFolder(content + "/scenes", mistakes);

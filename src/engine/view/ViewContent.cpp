@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/tree/Classes.h"
 #include "engine/tree/Frame.h"
+#include "engine/tree/TemplateCopy.h"
 #include "engine/view/Camera.h"
 #include "engine/view/LineRenderer.h"
 #include "engine/view/MeshRenderer.h"
@@ -15,6 +16,7 @@
 
 void ViewContent::Register()
 {
+    Classes::AddComponent<TemplateCopy>();
     Classes::AddComponent<Camera>();
     Classes::AddComponent<SceneLight>();
     Classes::AddComponent<MeshRenderer>();

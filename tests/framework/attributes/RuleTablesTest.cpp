@@ -1,5 +1,6 @@
 #include "engine/base/Files.h"
 #include "framework/attributes/AttrManager.h"
+#include "tests/support/Fuzz.h"
 #include "tests/support/Rows.h"
 
 #include <gtest/gtest.h>
@@ -54,4 +55,32 @@ TEST(RuleTables, NameOnlyWhatIsThere)
             for (const AttrCondition& condition : logic.conditionList)
                 if (condition.target < AttrConditionTarget::Var)
                     EXPECT_GE(manager.AttrIndex(condition.index), 0) << "group " << manager.GroupId(i);
+}
+
+TEST(RuleTables, DamagedTablesAreRefusedOrRead)
+{
+    AttrManager manager;
+    const struct
+    {
+        const char* name;
+        void (AttrManager::*load)(const Value&);
+    } tables[] = {{"attr", &AttrManager::SetAttrs},
+                  {"attrGroup", &AttrManager::SetAttrGroups},
+                  {"skill", &AttrManager::SetSkills},
+                  {"buff", &AttrManager::SetBuffs}};
+    int refused = 0;
+    for (const auto& [name, load] : tables)
+        Fuzz(MessagePack::Write(Table(name)), 1000, [&](const std::string& bytes) {
+            const Result<Value> rows = MessagePack::Read(bytes);
+            try
+            {
+                if (rows)
+                    (manager.*load)(*rows);
+            }
+            catch (const DataError&)
+            {
+                refused++;
+            }
+        });
+    EXPECT_GT(refused, 0);
 }

@@ -47,7 +47,7 @@ void main()
     float size = dot(up, up);
     vec3 lit = ambient.rgb + sun.rgb * max(0.0, dot(up, toSun.xyz) * inversesqrt(max(size, 1e-30)));
     vec3 shown = size > 0.0 ? min(own.rgb * lit, 1.0) : own.rgb;
-    float away = clamp((distance(world, eye.xyz) - fade.x) * fade.y, 0.0, 1.0);
+    float away = size > 0.0 ? clamp((distance(world, eye.xyz) - fade.x) * fade.y, 0.0, 1.0) : 0.0;
     surface = vec4(mix(shown, horizon.rgb, away), own.a);
 }
 )";

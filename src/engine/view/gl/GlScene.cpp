@@ -171,7 +171,7 @@ void GlScene::DrawSolid(const SceneView::Run& run)
 
 void GlScene::DrawBackdrop(const SceneView& view)
 {
-    const float horizon = view.lens.Horizon();
+    const float horizon = view.lens.Horizon(view.light.fadeEnd);
     DrawList bands;
     bands.Use(nullptr, {0, 0, 1, 1});
     const auto band = [&bands](float top, float bottom, Color above, Color below) {

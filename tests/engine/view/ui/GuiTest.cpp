@@ -64,3 +64,18 @@ TEST_F(GuiTest, AWindowIsDraggedScrolledAndClicked)
     EXPECT_TRUE(Pointer::IsOverInterface({200, 200}));
     EXPECT_EQ(Pointer::Raycast({900, 50}).at(0).object, &below->Object());
 }
+
+TEST_F(GuiTest, AnEmptyTextDrawsNothing)
+{
+    struct Blank final : Component
+    {
+        void OnImmediateGui() override
+        {
+            Gui::Window(2, {0, 0, 100, 100}, "", [] { Gui::Label(""); });
+        }
+    };
+    SceneObject::New("Blank")->Add<Blank>();
+    RunFrame();
+    RunFrame();
+    EXPECT_EQ(Interface::Draw().Vertices().size(), 4u);
+}
