@@ -14,7 +14,9 @@
 class StandIn
 {
 public:
-    explicit StandIn(std::vector<std::string> arguments = {}) : peer("standin-server", std::move(arguments)) {}
+    explicit StandIn(std::vector<std::string> arguments = {}) : peer("standin-server", std::move(arguments))
+    {
+    }
 
     std::string Url(const std::string& server) const
     {

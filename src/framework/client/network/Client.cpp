@@ -81,6 +81,7 @@ void Client::Refresh()
 {
     for (const auto& step : steps.PopAll())
         RunGuarded("connection", step);
+    CloseSilentConns();
     if (state == ConnectionState::WaitReconnect)
         RunGuarded("reconnect", [this] { TryReconnect(); });
 }

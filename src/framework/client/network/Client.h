@@ -111,6 +111,7 @@ private:
     void Accept(std::unique_ptr<ProtocolConn> conn);
     Endpoint ServerAt(const std::string& host, uint16_t port) const;
     void OnConnClose(ProtocolType type, const std::string& error);
+    void CloseSilentConns();
     void Resume(ProtocolConn& conn);
 
     void TryReconnect();

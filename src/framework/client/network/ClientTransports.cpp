@@ -16,6 +16,7 @@ ProtocolConn::Events Client::EventsFor(ProtocolType type)
                     Later(type, attempt, [this, type] {
                         LogTools::Info("[ SOCKET ] {0}: Connect success", type);
                         PP = 0;
+                        Conn(type)->since = LocalTimestamp();
                         OnConnConnect(*Conn(type));
                     });
                 },
@@ -59,6 +60,16 @@ void Client::OnConnClose(ProtocolType type, const std::string& error)
         state = ConnectionState::Disconnected;
         Tell([](ClientListener& told) { told.OnConnect(false); });
     }
+}
+
+// A server that takes the connection but never opens the session would hold the client up for good.
+void Client::CloseSilentConns()
+{
+    constexpr int64_t timeToAnswer = 10000;
+    for (const auto type : {ProtocolType::Default, ProtocolType::Speed, ProtocolType::Safe})
+        if (const ProtocolConn* conn = Conn(type); conn && !conn->Available && conn->since)
+            if (LocalTimestamp() - *conn->since > timeToAnswer)
+                OnConnClose(type, "the server does not answer");
 }
 
 void Client::WebSocket(const std::string& url)

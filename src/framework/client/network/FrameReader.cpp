@@ -117,7 +117,7 @@ void FrameReader::Take(std::string_view head, std::string_view body)
 Result<std::string_view> FrameReader::Unpack(std::string_view packed)
 {
     Empty(unpacked);
-    SnappyReader reader(longestBody);
+    SnappyReader reader(limit);
     auto read = reader.Read(packed, unpacked);
     if (read)
         read = reader.Finish();

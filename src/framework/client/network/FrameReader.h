@@ -21,16 +21,17 @@ public:
     // `size` counts the body as it travelled, with its code.
     using Accept = std::function<void(MessageReader& message, size_t size)>;
 
-    FrameReader(ProtocolType type, HasLength hasLength, Accept accept)
-        : type(type), hasLength(std::move(hasLength)), accept(std::move(accept))
+    static constexpr size_t longestBody = (1 << 28) - 1;
+
+    // The limit is for bodies once they are unpacked.
+    FrameReader(ProtocolType type, HasLength hasLength, Accept accept, size_t limit = longestBody)
+        : type(type), hasLength(std::move(hasLength)), accept(std::move(accept)), limit(limit)
     {
     }
 
     // A whole WebSocket message, which holds one frame, or the next piece of a stream. Fails when the next
     // frame can't be found any more.
     Result<void> Read(std::string_view bytes);
-
-    static constexpr size_t longestBody = (1 << 28) - 1;
 
 private:
     struct Head
@@ -48,6 +49,7 @@ private:
     const ProtocolType type;
     const HasLength hasLength;
     const Accept accept;
+    const size_t limit;
     // The frame that has not come whole. It grows with its bytes, whatever its length claims.
     std::string pending;
     std::string unpacked;

@@ -8,12 +8,6 @@
 
 namespace Qel::Corvane::Network {
 
-ConnectionState Namespace::State() const
-{
-    std::lock_guard lock(client.tree);
-    return state;
-}
-
 bool Namespace::NeedConnect() const
 {
     std::lock_guard lock(client.tree);

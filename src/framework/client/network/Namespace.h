@@ -32,7 +32,7 @@ public:
     // Its owner, set once.
     NamespaceListener* listener = nullptr;
 
-    ConnectionState State() const;
+    ConnectionState State() const { return state; }
     bool IsConnected() const { return State() == ConnectionState::Connected; }
     // Whether its owner wants it connected.
     bool NeedConnect() const;
@@ -100,10 +100,10 @@ private:
     Quorrin& client;
     const std::string nsp;
     std::atomic<CompressType> compress = CompressType::None;
+    std::atomic<ConnectionState> state = ConnectionState::Disconnected; // changed with the lock
 
     // Guarded by the client's lock of the tree.
     std::map<uint8_t, std::unique_ptr<Namespace>> nss;
-    ConnectionState state = ConnectionState::Disconnected;
     bool needConnect = false;
     std::optional<std::string> query;
     int32_t ackId = 0;

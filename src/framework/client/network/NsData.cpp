@@ -17,24 +17,32 @@ T Need(Result<T> read)
     return *std::move(read);
 }
 
+// Most are small, and then they are their own byte.
+int32_t ReadNumber(std::span<const uint8_t>& bytes)
+{
+    if (bytes.empty() || bytes[0] >= 0x80)
+        return Need(MessagePack::Read(bytes)).ToInt32();
+    const uint8_t number = bytes[0];
+    bytes = bytes.subspan(1);
+    return number;
+}
+
 // The slots are read one by one: an array round each packet would be thrown away at once.
 void ReadPacket(std::span<const uint8_t>& bytes, NsData& packet)
 {
     const size_t size = Need(MessagePack::ReadArrayHead(bytes));
-    for (size_t slot = 0; slot < size; slot++)
-    {
-        Value value = Need(MessagePack::Read(bytes));
-        if (slot == 0)
-            packet.type = DataType(value.ToByte());
-        else if (slot == 1)
-            packet.id = value.ToInt32();
-        else if (slot == 2 && (value.IsNil() || value.GetKind() == Value::Kind::Bytes))
-            packet.nsp = std::move(value);
-        else if (slot == 2)
-            throw DataError("the path of a namespace is no bytes");
-        else if (slot == 3)
-            packet.data = std::move(value);
-    }
+    if (size > 0)
+        packet.type = DataType(Value(ReadNumber(bytes)).ToByte());
+    if (size > 1)
+        packet.id = ReadNumber(bytes);
+    if (size > 2)
+        packet.nsp = Need(MessagePack::Read(bytes));
+    if (!packet.nsp.IsNil() && packet.nsp.GetKind() != Value::Kind::Bytes)
+        throw DataError("the path of a namespace is no bytes");
+    if (size > 3)
+        packet.data = Need(MessagePack::Read(bytes));
+    for (size_t slot = 4; slot < size; slot++)
+        Need(MessagePack::Read(bytes));
 }
 
 }

@@ -5,6 +5,7 @@
 
 #include <deque>
 #include <mutex>
+#include <optional>
 
 namespace Qel::Corvane::Network {
 
@@ -30,6 +31,8 @@ public:
     const ProtocolType type;
     // The server has taken this transport into the session.
     bool Available = false;
+    // When it connected, by the client's clock.
+    std::optional<int64_t> since;
 
     bool Connected() const { return socket.IsOpen(); }
     void Connect();

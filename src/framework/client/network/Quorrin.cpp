@@ -3,6 +3,8 @@
 #include "engine/base/Log.h"
 #include "framework/core/LogTools.h"
 
+#include <algorithm>
+
 namespace Qel::Corvane::Network {
 
 namespace {
@@ -99,13 +101,22 @@ bool Quorrin::OnAcceptAsync(MessageReader& message)
     return true;
 }
 
+// Packets mostly follow others of the same namespace.
+Namespace* Quorrin::FindReceiver(std::span<const uint8_t> path)
+{
+    if (!lastReceiver ||
+        !std::ranges::equal(path, lastReceiver->nsp, {}, {}, [](char c) { return uint8_t(c); }))
+        lastReceiver = root.Find(path);
+    return lastReceiver;
+}
+
 void Quorrin::OnNamespace(std::string_view body)
 {
     if (const auto read = NsDataArray::Read(body, received); !read)
         return ::Log::Error("[ SOCKET ] {0}: Accept Error -> {1}", ProtocolType::Safe, read.ErrorText());
     for (NsData& packet : received)
     {
-        Namespace* ns = root.Find(packet.nsp.BytesView());
+        Namespace* ns = FindReceiver(packet.nsp.BytesView());
         if (!ns)
         {
             ::Log::Error("Namespace accept error type:{0}", packet.type);

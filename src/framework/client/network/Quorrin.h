@@ -48,6 +48,7 @@ private:
     void OnReconnecting() override;
     void OnReconnect(bool success) override;
 
+    Namespace* FindReceiver(std::span<const uint8_t> path);
     void OnNamespace(std::string_view body);
     void SendPackets(const Namespace& ns, const std::vector<NsData>& packets);
     void DropQueues();
@@ -56,7 +57,10 @@ private:
     Namespace root{*this, ""};
     FifoQueue<QueueData> inQueue;
     FifoQueue<QueueData> outQueue;
-    std::vector<NsData> received; // of one frame; network thread
+
+    // Network thread.
+    std::vector<NsData> received; // of one frame
+    Namespace* lastReceiver = nullptr;
 };
 
 }

@@ -15,6 +15,7 @@ namespace {
 
 using Frames = std::vector<std::pair<int, std::string>>;
 constexpr uint8_t bare = 2; // the code that comes without a length
+constexpr size_t limit = 100000;
 
 // Feeds bytes in pieces of a size and gives what was read; "end" when the stream had to end.
 Frames ReadAll(ProtocolType type, std::string_view bytes, size_t piece)
@@ -26,7 +27,8 @@ Frames ReadAll(ProtocolType type, std::string_view bytes, size_t piece)
             const int code = message.Code();
             frames.emplace_back(code, message.ReadBytes().value_or("none"));
             EXPECT_FALSE(message.ReadBytes());
-        });
+        },
+        limit);
     for (size_t at = 0; at < bytes.size(); at += piece)
         if (!reader.Read(bytes.substr(at, piece)))
         {
@@ -42,12 +44,9 @@ TEST(MessageWriter, BuildsTheFramesOfTheProtocol)
 {
     using namespace std::string_literals;
     EXPECT_EQ(MessageWriter::Frame(0, CompressType::None, ""), "\0"s);
-    const std::pair<size_t, std::string> lengths[] = {{127, "\x7f"},
-                                                      {128, "\x80\x01"},
-                                                      {300, "\xac\x02"},
-                                                      {16383, "\xff\x7f"},
-                                                      {16384, "\x80\x80\x01"},
-                                                      {1 << 21, "\x80\x80\x80\x01"}};
+    const std::pair<size_t, std::string> lengths[] = {{127, "\x7f"},           {128, "\x80\x01"},
+                                                      {300, "\xac\x02"},       {16383, "\xff\x7f"},
+                                                      {16384, "\x80\x80\x01"}, {1 << 21, "\x80\x80\x80\x01"}};
     for (const auto& [length, bytes] : lengths)
     {
         const std::string body(length, 'x');
@@ -75,11 +74,8 @@ TEST(FrameReader, LeavesOutWhatCantBeUnderstood)
 {
     const std::string good = MessageWriter::Frame(5, CompressType::None, "hello");
     Log::Capture log;
-    // A packed body that is no such thing, and one that would never end.
-    const std::string chunk = SnappyWriter::Pack(std::string(65536, 'x')).substr(10);
-    std::string endless = SnappyWriter::Pack("");
-    for (size_t size = 0; size <= FrameReader::longestBody; size += 65536)
-        endless += chunk;
+    // A packed body that is no such thing, and one that grows too large.
+    const std::string endless = SnappyWriter::Pack(std::string(limit + 1, 'x'));
     for (const std::string& body : {std::string("rubbish"), endless})
     {
         std::string bad = MessageWriter::Frame(5, CompressType::None, body);

@@ -119,7 +119,8 @@ TEST(Lumbrel, CarriesEventsOverAllItsTransports)
     center.service.notices.clear();
     server.Control("cut?server=center&transport=websocket");
     server.Control("cut?server=center&transport=tcp");
-    EXPECT_TRUE(center.Until([&] { return center.service.notices.find(" reconnect ") != std::string::npos; }));
+    EXPECT_TRUE(
+        center.Until([&] { return center.service.notices.find(" reconnect ") != std::string::npos; }));
     EXPECT_TRUE(center.Until([&] { return center.service.notices.ends_with("authorised "); }));
     center.proxy.SendObject(2, ValueArray{sent++});
     EXPECT_TRUE(center.Until([&] { return center.service.Count() == size_t(sent); }));

@@ -128,18 +128,28 @@ TEST(Quorrin, CarriesEventsAndAnswers)
     EXPECT_EQ(&channel.Of(0), &channel);
     EXPECT_TRUE(channel.Connect());
 
-    const Value values[] = {Value(), true, -70000, 1.5f, 2.5, "text", Value::Bytes("bytes"), ValueArray{1, "x"},
+    const Value values[] = {Value(),
+                            true,
+                            -70000,
+                            1.5f,
+                            2.5,
+                            "text",
+                            Value::Bytes("bytes"),
+                            ValueArray{1, "x"},
                             std::string(300, 'z')};
     channel.SetCompress(CompressType::Snappy);
     std::atomic<int> answered = 0;
     for (const Value& value : values)
         for (const auto sync : {Namespace::NeedSync::No, Namespace::NeedSync::Yes})
-            channel.Emit(echo, {value}, [&, value, sync](const Result<Value>& answer) {
-                ASSERT_TRUE(answer);
-                EXPECT_TRUE(Equivalent(answer->At(0), value));
-                EXPECT_EQ(MainThread::IsMainThread(), sync == Namespace::NeedSync::Yes);
-                answered++;
-            }, sync);
+            channel.Emit(
+                echo, {value},
+                [&, value, sync](const Result<Value>& answer) {
+                    ASSERT_TRUE(answer);
+                    EXPECT_TRUE(Equivalent(answer->At(0), value));
+                    EXPECT_EQ(MainThread::IsMainThread(), sync == Namespace::NeedSync::Yes);
+                    answered++;
+                },
+                sync);
     channel.EmitImmediate(refuse, {"not today"}, [&](const Result<Value>& answer) {
         EXPECT_EQ(answer.ErrorText(), "not today");
         answered++;
@@ -162,8 +172,8 @@ TEST(Quorrin, CarriesEventsAndAnswers)
     EXPECT_TRUE(player.Until([&] { return player.channel.notices.ends_with("disconnect "); }));
 
     player.client.Close();
-    EXPECT_TRUE(player.Until(
-        [&] { return server.Log("kind=frame").back()["details"]["name"].ToText() == "Close"; }));
+    EXPECT_TRUE(
+        player.Until([&] { return server.Log("kind=frame").back()["details"]["name"].ToText() == "Close"; }));
     EXPECT_EQ(server.Faults(), "");
 }
 
@@ -186,6 +196,21 @@ TEST(Quorrin, SendsTenPacketsAFrameAndOneNamespaceEach)
         if (const size_t size = entry["details"]["packets"].Count())
             sizes.push_back(size);
     EXPECT_THAT(sizes, testing::ElementsAre(10, 10, 5, 2, 1));
+}
+
+TEST(Quorrin, GivesUpOnAServerThatOnlyListens)
+{
+    StandIn server;
+    Player player;
+    server.Control("ignore?count=1");
+    player.client.Connect(server.Url("game"));
+    EXPECT_TRUE(player.Until([&] { return !server.Log("kind=ignored").empty(); }));
+    EXPECT_EQ(player.client.State(), State::Connecting);
+    player.now += 10001;
+    player.Pump();
+    EXPECT_EQ(player.client.State(), State::Disconnected);
+    EXPECT_EQ(player.owner.notices, "no connect ");
+    ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
 }
 
 // The line is cut, cut within a frame, and the server killed and started again, each time amid requests.
