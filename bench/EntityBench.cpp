@@ -37,5 +37,5 @@ void InEntityWorld(benchmark::State& state)
 
 }
 
-BENCHMARK(InPlainArray);
-BENCHMARK(InEntityWorld);
+BENCHMARK(InEntityWorld)->Name("Move/world");
+BENCHMARK(InPlainArray)->Name("Move/array");

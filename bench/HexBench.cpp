@@ -1,38 +1,11 @@
+#include "bench/Allocations.h"
 #include "framework/core/HexCube.h"
 
 #include <algorithm>
-#include <atomic>
 #include <benchmark/benchmark.h>
-#include <cstdlib>
-#include <new>
 
 // The cells around one, as computer players, skills and overlays ask for them, beside a plain loop over the
-// surrounding rectangle that keeps what is near enough. Allocations are counted: once the list has its size
-// there are none.
-namespace {
-
-std::atomic<int64_t> allocations = 0;
-
-}
-
-void* operator new(size_t size)
-{
-    allocations++;
-    if (void* memory = std::malloc(size))
-        return memory;
-    throw std::bad_alloc();
-}
-
-void operator delete(void* memory) noexcept
-{
-    std::free(memory);
-}
-
-void operator delete(void* memory, size_t) noexcept
-{
-    std::free(memory);
-}
-
+// surrounding rectangle that keeps what is near enough. Once the list has its size nothing is allocated.
 namespace {
 
 constexpr int32_t distance = 12;
@@ -42,18 +15,15 @@ void Measure(benchmark::State& state, Fill fill)
 {
     std::vector<Vec2i> cells;
     fill(cells, Vec2i());
-    int64_t counted = 0;
+    AllocationCount count(state);
     Vec2i centre;
     for (auto _ : state)
     {
-        const int64_t before = allocations;
         centre.x = (centre.x + 1) % 512;
         fill(cells, centre);
         benchmark::DoNotOptimize(cells.data());
         benchmark::ClobberMemory();
-        counted += allocations - before;
     }
-    state.counters["allocations"] = benchmark::Counter(double(counted), benchmark::Counter::kAvgIterations);
 }
 
 void Own(benchmark::State& state)

@@ -50,8 +50,7 @@ void Battlefield(benchmark::State& state)
     view.sky = {FromHex(0x93BF5C)};
     DrawList interface;
     int frame = 0;
-    for (auto _ : state)
-    {
+    const auto draw = [&] {
         frame++;
         view.Begin(lens);
         for (int i = 0; i < unitCount; i++)
@@ -73,14 +72,19 @@ void Battlefield(benchmark::State& state)
                             {{x + 20, y + 10}, {}, 0xC0402016},
                             {{x, y + 10}, {}, 0xC0402016}});
         }
-        painter.BeginFrame(size, {1, 1}, state.range(0) != 0);
+        painter.BeginFrame(size, {1, 1}, false);
         painter.Draw(view);
         painter.Draw(interface);
-        (*window)->Present();
-    }
+        painter.Finish();
+    };
+    // In its first frames the driver compiles shaders and the units are seen from all sides.
+    for (int i = 0; i < 100; i++)
+        draw();
+    for (auto _ : state)
+        draw();
     state.counters["shown"] = double(view.Instances().size());
 }
-BENCHMARK(Battlefield)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(Battlefield)->Name("Units/battlefield")->Unit(benchmark::kMillisecond)->UseRealTime();
 
 void SoftwareSprites(benchmark::State& state)
 {
@@ -110,6 +114,6 @@ void SoftwareSprites(benchmark::State& state)
     SDL_FreeSurface(picture);
     SDL_FreeSurface(surface);
 }
-BENCHMARK(SoftwareSprites)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(SoftwareSprites)->Name("Units/softwareSprites")->Unit(benchmark::kMillisecond)->UseRealTime();
 
 }

@@ -21,7 +21,7 @@ function(room_test path)
     endif()
     add_executable(test-${name} ${sources})
     target_include_directories(test-${name} PRIVATE ${CMAKE_SOURCE_DIR})
-    target_link_libraries(test-${name} PRIVATE ${name} GTest::gmock_main)
+    target_link_libraries(test-${name} PRIVATE ${name} GTest::gmock_main $<TARGET_NAME_IF_EXISTS:keep-libraries>)
     target_compile_definitions(test-${name} PRIVATE
         SOURCE_FOLDER="${CMAKE_SOURCE_DIR}" BUILD_FOLDER="${CMAKE_BINARY_DIR}")
     add_test(NAME ${path} COMMAND test-${name})

@@ -1,16 +1,19 @@
+#include "GameClasses.h"
 #include "ProgramOptions.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/base/Resources.h"
+#include "engine/host/Application.h"
 #include "engine/tree/Frame.h"
 #include "engine/tree/Scenes.h"
 #include "engine/view/InputEvent.h"
 #include "engine/view/SceneDrawing.h"
 #include "engine/view/Screen.h"
-#include "engine/view/ViewContent.h"
 #include "engine/view/Window.h"
+#include "engine/view/audio/AudioOutput.h"
+#include "engine/view/ui/Interface.h"
 
 #include <cstdio>
 
@@ -48,12 +51,22 @@ void DrawFrame(Painter& painter)
 Result<void> RunFrames(const ProgramOptions& options, Window& window)
 {
     const Connection steps[] = {
-        Frame::At(Frame::Step::Input, [&] { window.Update(); }),
+        Frame::At(Frame::Step::Input,
+                  [&] {
+                      window.Update();
+                      if (window.IsCloseWanted())
+                          Application::Quit();
+                  }),
         Frame::At(Frame::Step::Drawing, [&] { DrawFrame(window.Painter()); }),
-        Frame::At(Frame::Step::Show, [&] { window.Present(); }),
+        Frame::At(Frame::Step::Show,
+                  [&] {
+                      window.Painter().Draw(Interface::Draw());
+                      window.Present();
+                  }),
     };
+    Interface::Start();
     const auto loading = Scenes::Load(firstScene);
-    for (int64_t frame = 0; !window.IsCloseWanted() && frame < options.frames.value_or(INT64_MAX); frame++)
+    for (int64_t frame = 0; !Application::HasQuit() && frame < options.frames.value_or(INT64_MAX); frame++)
     {
         Frame::Run();
         if (!loading->ErrorText().empty())
@@ -82,11 +95,15 @@ Result<void> Run(const ProgramOptions& options)
         return Error{window.ErrorText()};
 
     Frame::Start();
-    ViewContent::Register();
+    RegisterGameClasses();
+    if (!options.headless)
+        AudioOutput::OpenDevice();
     auto result = OpenContent();
+    Application::Start();
     if (result)
         result = RunFrames(options, **window);
     Frame::Finish();
+    AudioOutput::CloseDevice();
     Resources::CloseAll();
     return result;
 }

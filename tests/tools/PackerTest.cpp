@@ -87,6 +87,7 @@ TEST_F(PackerTest, TellsAllMistakesAndLeavesTheOldPack)
     Author("settings/LogSetings.json", "{}");
     Author("texts/b.json", "{\n  \"a\": 1,\n  b\n}");
     Author("tables/t.json", "[\n[1],\n2]");
+    Author("tables/group.json", "[\n[1, \"a\"],\n[2]]");
     Author("server/Bundle/Android/map/needs.json", R"(["mapp"])");
     const std::string told = Run();
     for (const char* mistake :
@@ -94,7 +95,18 @@ TEST_F(PackerTest, TellsAllMistakesAndLeavesTheOldPack)
           "\"setings\" is no kind of content; the nearest is \"settings\"",
           "LogSettings.json: line 2: LogSettings.inf is no field; the nearest is \"info\"",
           "\"LogSetings\" is no class of settings; the nearest is \"LogSettings\"", "texts/b.json: line 3, ",
-          "tables/t.json: line 3: ", "needs.json: \"mapp\" is no bundle; the nearest is \"map\"", "status 1"})
+          "tables/t.json: line 3: ", "tables/group.json: line 3: slot 1 KEY",
+          "needs.json: \"mapp\" is no bundle; the nearest is \"map\"", "status 1"})
         EXPECT_NE(told.find(mistake), told.npos) << mistake << " is not in:\n" << told;
     EXPECT_EQ(Open("packaged/resources.pack")->Find("a", AssetKind::Text), "old");
+}
+
+TEST_F(PackerTest, ReadsTemplatesAndScenesAsTheGameWill)
+{
+    Author("templates/box.json", R"({"name": "box"})");
+    Author("scenes/Start.json", "[\n{\"components\": [\n{\"Camra\": {}}]}]");
+    const std::string told = Run();
+    EXPECT_NE(told.find("scenes/Start.json: line 3: "), told.npos) << told;
+    EXPECT_NE(told.find("the nearest is \"Camera\""), told.npos) << told;
+    EXPECT_TRUE(told.ends_with("status 1\n"));
 }

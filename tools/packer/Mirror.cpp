@@ -67,6 +67,8 @@ private:
         std::vector<BundleName> bundles;
         for (const std::string& key : Files::List(folder))
         {
+            if (!Files::IsFolder(folder + "/" + key))
+                mistakes.Add(folder + "/" + key, "a bundle must be a folder");
             std::vector<PackEntry> entries = PackKinds(folder + "/" + key, {needsFile}, mistakes);
             for (PackEntry& entry : entries)
                 entry.name = "assets/resources/bundle/" + Text::Lower(key) + "/" + entry.name;

@@ -2,13 +2,15 @@
 
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 // What is wrong in the content, all of it in one run.
 class Mistakes
 {
 public:
-    void Add(const std::string& file, const std::string& text) { lines.push_back(file + ": " + text); }
+    void Add(const std::string& file, const std::string& text) { AddLine(file + ": " + text); }
+    void AddLine(std::string line) { lines.push_back(std::move(line)); }
     // A name that is none of the valid ones: told with the nearest of them.
     void AddName(const std::string& file, std::string_view name, const std::string& text,
                  const std::vector<std::string_view>& valid);

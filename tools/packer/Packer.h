@@ -15,3 +15,6 @@ std::vector<PackEntry> PackKinds(const std::string& folder, const std::vector<st
 // The files of a folder as they stand, by their path below it, but for each folder "Bundle/Android": every
 // folder in that is packed as a bundle, and "Android" beside them is their manifest.
 std::vector<Files::Part> MirrorFolder(const std::string& folder, Mistakes& mistakes);
+
+// Reads the templates and scenes as the game will, with what they refer to in the pack.
+void CheckObjects(const std::string& content, const std::string& pack, Mistakes& mistakes);

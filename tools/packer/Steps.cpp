@@ -6,7 +6,7 @@ std::span<const Step> Steps()
         {"settings", PackSettings},  {"texts", PackText},         {"tables", PackTable},
         {"templates", PackTemplate}, {"scenes", PackScene},       {"textures", PackTexture},
         {"sprites", PackSprite},     {"materials", PackMaterial}, {"meshes", PackMesh},
-        {"sounds", PackSound},       {"mixers", PackMixer},
+        {"sounds", PackSound},       {"mixers", PackMixer},       {"fonts", PackFont},
     };
     return steps;
 }

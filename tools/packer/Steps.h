@@ -25,3 +25,4 @@ void PackMaterial(SourceFile& file);
 void PackMesh(SourceFile& file);
 void PackSound(SourceFile& file);
 void PackMixer(SourceFile& file);
+void PackFont(SourceFile& file);

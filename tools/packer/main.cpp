@@ -38,10 +38,15 @@ int main(int count, char** arguments)
     packaged.push_back({"resources.pack", Pack::Write(PackKinds(content, {"raw", "server"}, mistakes))});
     std::vector<Files::Part> server = MirrorFolder(content + "/server", mistakes);
 
+    // What is missing from the pack would be told again by all that refer to it.
+    if (mistakes.Lines().empty())
+        CheckObjects(content, packaged.back().bytes, mistakes);
+
+    int status = 0;
     for (const std::string& mistake : mistakes.Lines())
-        Fail(mistake);
-    if (!mistakes.Lines().empty())
-        return 1;
+        status = Fail(mistake);
+    if (status != 0)
+        return status;
     for (auto& [name, parts] : {std::pair("/packaged", &packaged), std::pair("/server", &server)})
         if (auto written = WriteFolder(output + name, std::move(*parts)); !written)
             return Fail(written.ErrorText());

@@ -37,17 +37,18 @@ bool IsServiceOpen()
     if (!std::getenv("DBUS_SESSION_BUS_ADDRESS") &&
         !(runtime && Files::Exists(std::string(runtime) + "/bus")))
         return false;
-    const std::unique_ptr<GDBusConnection, decltype(&g_object_unref)> bus(
-        g_bus_get_sync(G_BUS_TYPE_SESSION, nullptr, nullptr), g_object_unref);
+    // One connection serves all. It is never given back: a fresh one would end the program with the session.
+    GDBusConnection* bus = g_bus_get_sync(G_BUS_TYPE_SESSION, nullptr, nullptr);
     if (!bus)
         return false;
-    const Answer alias = Ask(bus.get(), "/org/freedesktop/secrets", "org.freedesktop.Secret.Service",
-                             "ReadAlias", g_variant_new("(s)", "default"));
+    g_dbus_connection_set_exit_on_close(bus, false);
+    const Answer alias = Ask(bus, "/org/freedesktop/secrets", "org.freedesktop.Secret.Service", "ReadAlias",
+                             g_variant_new("(s)", "default"));
     if (!alias || !g_variant_is_of_type(alias.get(), G_VARIANT_TYPE("(o)")))
         return false;
     const char* collection = nullptr;
     g_variant_get(alias.get(), "(&o)", &collection);
-    const Answer locked = Ask(bus.get(), collection, "org.freedesktop.DBus.Properties", "Get",
+    const Answer locked = Ask(bus, collection, "org.freedesktop.DBus.Properties", "Get",
                               g_variant_new("(ss)", "org.freedesktop.Secret.Collection", "Locked"));
     if (!locked || !g_variant_is_of_type(locked.get(), G_VARIANT_TYPE("(v)")))
         return false;

@@ -18,6 +18,11 @@ constexpr uint8_t WrapByte(int64_t value)
 {
     return static_cast<uint8_t>(value);
 }
+// Keeps the lowest 32 bits: sums and products of int32 that wrap.
+constexpr int32_t WrapInt32(int64_t value)
+{
+    return static_cast<int32_t>(value);
+}
 
 // The remainder that has the sign of the divisor: ModFloor(-1, 6) is 5. A divisor of 0 gives 0.
 constexpr int32_t ModFloor(int32_t value, int32_t divisor)

@@ -122,6 +122,9 @@ public:
     // Nil gives none.
     std::optional<Vec2i> ToCell() const;
 
+    // Throws the DataError that this is not what was wanted: "a text is not a row".
+    [[noreturn]] void Refuse(std::string_view wanted) const;
+
     // A view into this value: keep the value while the view is used.
     std::string_view TextView() const&;
     std::string_view TextView() && = delete;
@@ -208,7 +211,6 @@ private:
     void OwnSlots(size_t capacity);
 
     int64_t ToWhole(std::string_view wanted, int64_t min, int64_t max) const;
-    [[noreturn]] void Refuse(std::string_view wanted) const;
     bool EquivalentNumber(const Value& other) const;
     void AppendMasked(std::string& out) const;
 

@@ -42,7 +42,7 @@ T Take(std::string_view& bytes)
 {
     T value = 0;
     for (size_t i = 0; i < sizeof(T); ++i)
-        value |= static_cast<T>(static_cast<T>(static_cast<uint8_t>(bytes[i])) << (8 * i));
+        value |= static_cast<T>(uint32_t{static_cast<uint8_t>(bytes[i])} << (8 * i));
     bytes.remove_prefix(sizeof(T));
     return value;
 }

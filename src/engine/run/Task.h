@@ -10,9 +10,9 @@
 template <class T>
 class TaskPromise;
 
-// Work that finishes later: a coroutine, or something another thread completes (TaskSource). It runs at once
-// up to its first unfinished co_await and goes on in the main thread's pass of posted work. A failure reaches
-// the awaiter as its exception; who awaits nothing calls Detach, so that it is logged.
+// Work that finishes later: a coroutine of the main thread, or something any thread completes (TaskSource).
+// It runs at once up to its first unfinished co_await and goes on in the main thread's pass of posted work. A
+// failure reaches the awaiter as its exception; who awaits nothing calls Detach, so that it is logged.
 //
 // A coroutine belongs to the first of its arguments, its object included, that is a Life or has a public
 // member `life`, and is destroyed when that ends while it waits.

@@ -2,6 +2,7 @@
 
 #include "engine/base/FifoQueue.h"
 #include "engine/base/Log.h"
+#include "engine/run/MainThread.h"
 
 namespace {
 
@@ -69,6 +70,8 @@ void TaskState::LogFailure()
 
 bool TaskState::WaitFor(TaskState& other, std::coroutine_handle<> self)
 {
+    if (!MainThread::IsMainThread())
+        throw std::logic_error("a task can wait on the main thread only");
     {
         std::lock_guard lock(other.mutex);
         if (other.IsDone())

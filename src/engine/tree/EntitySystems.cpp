@@ -80,7 +80,9 @@ void EntitySystems::EndWorld()
 
 void EntitySystems::Register(std::type_index type, EntityGroup group, Factory create)
 {
-    GetState().registered.push_back({type, group, create});
+    auto& registered = GetState().registered;
+    if (std::ranges::find(registered, type, &Registered::type) == registered.end())
+        registered.push_back({type, group, create});
 }
 
 EntitySystem& EntitySystems::Add(std::type_index type, EntityGroup group, Factory create)

@@ -82,9 +82,7 @@ void Frame::Start()
 
 void Frame::Finish()
 {
-    ObjectTree& tree = ObjectTree::Get();
-    tree.Tell([](Component& component) { component.OnQuit(); });
-    tree.EndAll();
+    ObjectTree::Get().EndAll();
     Workers::Stop();
     TaskState::EndAll();
     Routines::EndAll();

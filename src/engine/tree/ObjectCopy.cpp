@@ -1,5 +1,6 @@
 #include "engine/tree/ObjectCopy.h"
 
+#include "engine/base/Log.h"
 #include "engine/tree/ObjectTree.h"
 
 #include <unordered_map>
@@ -17,7 +18,7 @@ public:
             if (const FieldTable* fields = from->Type().fields)
                 fields->Copy(dynamic_cast<void*>(to), dynamic_cast<const void*>(from), *this);
         for (const auto& [from, to] : components)
-            to->OnFieldsSet();
+            RunGuarded("OnFieldsSet", [to] { to->OnFieldsSet(); });
         return copy;
     }
 

@@ -33,7 +33,7 @@ public:
         for (const PendingFields& pending : components)
             ReadFields(pending);
         for (const PendingFields& pending : components)
-            pending.component->OnFieldsSet();
+            RunGuarded("OnFieldsSet", [&pending] { pending.component->OnFieldsSet(); });
         return roots;
     }
 

@@ -134,10 +134,12 @@ void ObjectTree::Move(SceneObject& object, SceneObject* parent)
 
 void ObjectTree::TellMoved(SceneObject& object, SceneObject::Keep kept)
 {
-    WalkChanging(object.components, [kept](Component& component) {
-        RunGuarded("OnParentChange",
-                   [&component, kept] { component.OnParentChange(kept == SceneObject::Keep::World); });
-    });
+    const auto tell = [kept](Component& component) {
+        component.OnParentChange(kept == SceneObject::Keep::World);
+    };
+    // A callback may add others.
+    for (size_t i = 0; i < object.components.size(); i++)
+        RunGuarded("OnParentChange", tell, *object.components[i]);
 }
 
 void ObjectTree::Keep(SceneObject& object)

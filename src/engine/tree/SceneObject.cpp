@@ -3,7 +3,6 @@
 #include "engine/tree/ObjectTree.h"
 
 #include <algorithm>
-#include <stdexcept>
 
 SceneObject::~SceneObject()
 {
@@ -20,29 +19,6 @@ void SceneObject::SetActive(bool value)
 {
     active = value;
     ObjectTree::Get().Refresh(*this);
-}
-
-void SceneObject::SetParent(SceneObject* newParent, Keep keep)
-{
-    for (const SceneObject* above = newParent; above; above = above->parent)
-        if (above == this)
-            throw std::logic_error("an object can't be put below itself");
-
-    if (keep == Keep::Local)
-    {
-        ObjectTree::Get().Move(*this, newParent);
-        return ObjectTree::Get().TellMoved(*this, keep);
-    }
-
-    const Vec3f position = Position();
-    const Quat rotation = Rotation();
-    const Vec3f scale = Scale();
-    const Vec3f outer = newParent ? newParent->Scale() : Vec3f{1, 1, 1};
-    const auto within = [](float whole, float part) { return part == 0 ? 0 : whole / part; };
-    ObjectTree::Get().Move(*this, newParent);
-    localScale = {within(scale.x, outer.x), within(scale.y, outer.y), within(scale.z, outer.z)};
-    SetPlace(position, rotation);
-    ObjectTree::Get().TellMoved(*this, keep);
 }
 
 size_t SceneObject::SiblingIndex() const

@@ -130,6 +130,7 @@ private:
 
     explicit SceneObject(std::string name) : name(std::move(name)) {}
     void PlaceChanged();
+    Vec3f FromWorld(Vec3f point) const;
 
     std::string name;
     int layer = 0;

@@ -1,4 +1,36 @@
-#include "engine/tree/SceneObject.h"
+#include "engine/tree/ObjectTree.h"
+
+#include <stdexcept>
+
+namespace {
+
+// What has no size holds everything at one point.
+Vec3f Divided(Vec3f whole, Vec3f scale)
+{
+    const auto part = [](float length, float by) { return by == 0 ? 0 : length / by; };
+    return {part(whole.x, scale.x), part(whole.y, scale.y), part(whole.z, scale.z)};
+}
+
+}
+
+void SceneObject::SetParent(SceneObject* newParent, Keep keep)
+{
+    for (const SceneObject* above = newParent; above; above = above->parent)
+        if (above == this)
+            throw std::logic_error("an object can't be put below itself");
+
+    const bool staysInWorld = keep == Keep::World;
+    const Vec3f position = staysInWorld ? Position() : Vec3f();
+    const Quat rotation = staysInWorld ? Rotation() : Quat();
+    const Vec3f scale = staysInWorld ? Scale() : Vec3f();
+    ObjectTree::Get().Move(*this, newParent);
+    if (staysInWorld)
+    {
+        localScale = newParent ? Divided(scale, newParent->Scale()) : scale;
+        SetPlace(position, rotation);
+    }
+    ObjectTree::Get().TellMoved(*this, keep);
+}
 
 void SceneObject::SetLocalPosition(Vec3f value)
 {
@@ -39,7 +71,14 @@ Vec3f SceneObject::Scale() const
 
 void SceneObject::SetPosition(Vec3f value)
 {
-    SetLocalPosition(parent ? TransformPoint(Inverse(parent->LocalToWorld()), value) : value);
+    SetLocalPosition(parent ? parent->FromWorld(value) : value);
+}
+
+// Step by step down the tree, which is far cheaper than turning a matrix round.
+Vec3f SceneObject::FromWorld(Vec3f point) const
+{
+    const Vec3f outer = parent ? parent->FromWorld(point) : point;
+    return Divided(Inverse(localRotation) * (outer - localPosition), localScale);
 }
 
 void SceneObject::SetRotation(Quat value)

@@ -61,11 +61,17 @@ Ray Lens::ScreenToRay(Vec2f pixel) const
     return {position + rotation * (ahead * nearest), Normalised(rotation * ahead)};
 }
 
-float Lens::Horizon() const
+float Lens::Horizon(float fadeEnd) const
 {
     const Vec3f forward = rotation * Vec3f{0, 0, 1};
     const float level = Length(Vec2f{forward.x, forward.z});
     if (orthographic || level == 0)
         return forward.y > 0 ? -1 : 2;
+    if (fadeEnd > position.y && position.y > 0)
+    {
+        const float away = std::sqrt(fadeEnd * fadeEnd - position.y * position.y) / level;
+        const Vec3f end = {position.x + forward.x * away, 0, position.z + forward.z * away};
+        return WorldToScreen(end).y / float(pixels.y);
+    }
     return 0.5f - 0.5f * forward.y / level / HalfHeight(*this);
 }

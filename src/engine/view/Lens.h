@@ -23,5 +23,6 @@ struct Lens
     // From the nearest plane through the pixel; the direction has length 1.
     Ray ScreenToRay(Vec2f pixel) const;
     // The height in the picture at which the horizon lies, 0 at the bottom and 1 at the top; may be outside.
-    float Horizon() const;
+    // Where all fades away at some distance, that is where the ground of height 0 ends.
+    float Horizon(float fadeEnd = 0) const;
 };

@@ -2,6 +2,7 @@
 
 #include "engine/view/Material.h"
 
+#include <algorithm>
 #include <cmath>
 
 MeshBuilder& MeshBuilder::At(Vec3f position, float yaw, float scale)
@@ -32,6 +33,13 @@ MeshBuilder& MeshBuilder::Face(std::span<const Vec3f> corners)
     }
     for (uint32_t i = 2; i < corners.size(); i++)
         mesh->indices.insert(mesh->indices.end(), {first, first + i - 1, first + i});
+    return *this;
+}
+
+MeshBuilder& MeshBuilder::Face(std::span<const Vec3f> corners, std::span<const Color> colors)
+{
+    Face(corners);
+    std::ranges::transform(colors, mesh->colors.end() - std::ptrdiff_t(colors.size()), PackColor);
     return *this;
 }
 

@@ -19,6 +19,8 @@ public:
     // Corners clockwise, seen from the front, and convex.
     MeshBuilder& Face(std::span<const Vec3f> corners);
     MeshBuilder& Face(std::initializer_list<Vec3f> corners) { return Face(std::span(corners)); }
+    // With a colour for each corner.
+    MeshBuilder& Face(std::span<const Vec3f> corners, std::span<const Color> colors);
     // Standing on height 0 of its place. A top radius of 0 makes a cone; bottoms are never seen and left out.
     MeshBuilder& Prism(int sides, float bottomRadius, float topRadius, float height);
     MeshBuilder& Box(Vec3f size);

@@ -14,6 +14,9 @@ class Painter
 public:
     virtual ~Painter() = default;
 
+    // Without a GPU every pixel costs time.
+    virtual bool HasGpu() const { return false; }
+
     // The picture's size, the part of its pixels that cameras draw, and whether edges are smoothed.
     virtual void BeginFrame(Vec2i /*size*/, Vec2f /*cameraScale*/, bool /*smooth*/) {}
     // To the view's target, or to the picture. The view must be finished.

@@ -9,6 +9,7 @@ struct State
     Vec2i native = {1280, 720};
     int nativeFrameRate = 60;
     bool full = false;
+    bool ownResolution = false;
     int quality = 2;
     int frameRate = 0;
     Vec2f renderScale = {1, 1};
@@ -47,11 +48,18 @@ bool IsFullScreen()
 void SetFullScreen(bool full)
 {
     Get().full = full;
+    Get().ownResolution = false;
+}
+
+bool HasOwnResolution()
+{
+    return Get().ownResolution;
 }
 
 void SetResolution(Vec2i size, bool full, int frameRate)
 {
     SetFullScreen(full);
+    Get().ownResolution = full;
     if (frameRate > 0)
         SetTargetFrameRate(frameRate);
     SetSize(size);

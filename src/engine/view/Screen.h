@@ -15,6 +15,8 @@ int NativeFrameRate();
 bool IsFullScreen();
 void SetFullScreen(bool full);
 void SetResolution(Vec2i size, bool full, int frameRate = 0);
+// Whether the picture keeps the size that was set, stretched over the full screen.
+bool HasOwnResolution();
 
 // 0 is the fastest; from 2 on edges are smoothed.
 int QualityLevel();

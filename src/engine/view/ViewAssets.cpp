@@ -58,6 +58,7 @@ struct Solid
     std::vector<Vec3f> face;
     Color color;
     Vec3f at;
+    Vec3f ring;
     float yaw = 0;
     float scale = 1;
     int32_t part = 0;
@@ -68,6 +69,7 @@ struct Solids
     static const FieldTable& Fields();
 
     std::vector<Solid> solids;
+    bool lit = true;
 };
 
 const FieldTable& Solid::Fields()
@@ -81,6 +83,9 @@ const FieldTable& Solid::Fields()
             .Add("face", &Solid::face, "Corners of a flat face, clockwise as seen from its front")
             .Add("color", &Solid::color, "Of all its faces")
             .Add("at", &Solid::at, "Where the middle of its foot stands")
+            .Add("ring", &Solid::ring,
+                 "How many of it stand in a ring round that place, the ring's radius and the first one's "
+                 "degrees")
             .Add("yaw", &Solid::yaw, "Degrees it is turned about the up axis")
             .Add("scale", &Solid::scale, "How much larger it is")
             .Add("part", &Solid::part, "The renderer's material it is drawn with, from 0");
@@ -90,13 +95,15 @@ const FieldTable& Solid::Fields()
 const FieldTable& Solids::Fields()
 {
     static const FieldTable table =
-        FieldTable::Of<Solids>("Mesh").Add("solids", &Solids::solids, "What the mesh is put together from");
+        FieldTable::Of<Solids>("Mesh")
+            .Add("solids", &Solids::solids, "What the mesh is put together from")
+            .Add("lit", &Solids::lit, "False: it shows its colours as they are, in any light and distance");
     return table;
 }
 
-void Build(MeshBuilder& builder, const Solid& solid)
+void BuildOne(MeshBuilder& builder, const Solid& solid, Vec3f at, float yaw)
 {
-    builder.At(solid.at, solid.yaw, solid.scale).Paint(solid.color);
+    builder.At(at, yaw, solid.scale).Paint(solid.color);
     if (solid.prism.x >= 3)
         builder.Prism(std::min(int(solid.prism.x), 64), solid.prism.y, solid.prism.z, solid.prism.w);
     if (solid.box.x > 0)
@@ -105,6 +112,19 @@ void Build(MeshBuilder& builder, const Solid& solid)
         builder.Gable(solid.gable);
     if (solid.face.size() >= 3)
         builder.Face(solid.face);
+}
+
+void Build(MeshBuilder& builder, const Solid& solid)
+{
+    const int count = std::clamp(int(solid.ring.x), 0, 64);
+    for (int i = 0; i < count; i++)
+    {
+        const float angle = solid.ring.z + 360 * float(i) / float(count);
+        const Vec3f away = FromEuler({0, angle, 0}) * Vec3f{0, 0, solid.ring.y};
+        BuildOne(builder, solid, solid.at + away, solid.yaw + angle);
+    }
+    if (count == 0)
+        BuildOne(builder, solid, solid.at, solid.yaw);
 }
 
 }
@@ -192,5 +212,11 @@ Result<std::unique_ptr<Asset>> ViewContent::ReadMesh(std::string_view name, std:
             builder.NextPart();
         Build(builder, solid);
     }
-    return std::unique_ptr<Asset>(builder.Build());
+    auto mesh = builder.Build();
+    if (!(*list)->lit)
+    {
+        mesh->normals.clear();
+        mesh->Apply();
+    }
+    return std::unique_ptr<Asset>(std::move(mesh));
 }

@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/tree/Classes.h"
 #include "engine/tree/Frame.h"
+#include "engine/tree/TemplateCopy.h"
 #include "engine/view/Camera.h"
 #include "engine/view/LineRenderer.h"
 #include "engine/view/MeshRenderer.h"
@@ -11,9 +12,11 @@
 #include "engine/view/audio/AudioSource.h"
 #include "engine/view/motion/Animator.h"
 #include "engine/view/motion/Tweens.h"
+#include "engine/view/ui/Interface.h"
 
 void ViewContent::Register()
 {
+    Classes::AddComponent<TemplateCopy>();
     Classes::AddComponent<Camera>();
     Classes::AddComponent<SceneLight>();
     Classes::AddComponent<MeshRenderer>();
@@ -23,6 +26,7 @@ void ViewContent::Register()
     Classes::AddComponent<AudioSource>();
     Classes::AddComponent<Animator>();
     Classes::AddComponent<MeshAnimator>();
+    Interface::RegisterElements();
 
     Assets::SetLoader<Texture>(ReadTexture);
     Assets::SetLoader<Sprite>(ReadSprite);

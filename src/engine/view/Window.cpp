@@ -26,6 +26,7 @@ struct Window::Members
     bool full = false;
     // Finger k of the program is the device's fingers[k - 1]; 0 marks a free place.
     std::vector<SDL_FingerID> fingers;
+    double begun = 0; // this frame
     double lastShown = 0;
 
     ~Members()
@@ -160,6 +161,8 @@ void Window::Members::ReadWindow(const SDL_WindowEvent& event)
 {
     if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED)
     {
+        if (Screen::HasOwnResolution())
+            return;
         SDL_GL_GetDrawableSize(window, &size.x, &size.y);
         Screen::SetSize(size);
     }
@@ -300,11 +303,14 @@ Result<std::unique_ptr<Window>> Window::Open(const std::string& title, Vec2i siz
         Screen::SetNative(size, 60);
     Screen::SetSize(members->size);
     members->painter = MakeGlPainter();
+    if (!members->painter->HasGpu())
+        Screen::SetQualityLevel(1);
     return std::unique_ptr<Window>(new Window(std::move(members)));
 }
 
 void Window::Update()
 {
+    members->begun = Clock::RealTime();
     members->FollowScreen();
     members->FollowTextEntry();
     SDL_Event event;
@@ -325,20 +331,28 @@ Painter& Window::Painter()
 
 void Window::Present()
 {
-    if (!members->visible)
-        return members->painter->Finish();
-    Vec2i drawable;
-    SDL_GL_GetDrawableSize(members->window, &drawable.x, &drawable.y);
-    members->painter->EndFrame(drawable);
+    Members& own = *members;
+    if (own.visible)
+    {
+        Vec2i drawable;
+        SDL_GL_GetDrawableSize(own.window, &drawable.x, &drawable.y);
+        own.painter->EndFrame(drawable);
+    }
+    else
+        own.painter->Finish();
+    Screen::SetFrameTimings({.cpu = float(Clock::RealTime() - own.begun) * 1000});
 
-    const int wanted = Screen::TargetFrameRate();
-    SDL_GL_SetSwapInterval(wanted <= 0 || wanted >= Screen::NativeFrameRate() ? 1 : 0);
+    // Off screen no display sets the pace; a stepped clock is always in time.
+    const int wanted = own.visible ? Screen::TargetFrameRate() : Screen::NativeFrameRate();
     if (wanted > 0)
     {
-        const double wait = members->lastShown + 1.0 / wanted - Clock::RealTime();
+        const double wait = own.lastShown + 1.0 / wanted - Clock::RealTime();
         if (wait > 0 && wait < 1)
             SDL_Delay(uint32_t(wait * 1000));
-        members->lastShown = Clock::RealTime();
+        own.lastShown = Clock::RealTime();
     }
-    SDL_GL_SwapWindow(members->window);
+    if (!own.visible)
+        return;
+    SDL_GL_SetSwapInterval(wanted <= 0 || wanted >= Screen::NativeFrameRate() ? 1 : 0);
+    SDL_GL_SwapWindow(own.window);
 }

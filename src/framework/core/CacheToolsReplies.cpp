@@ -1,4 +1,3 @@
-#include "engine/base/Text.h"
 #include "framework/core/CacheTools.h"
 #include "framework/core/DateTools.h"
 

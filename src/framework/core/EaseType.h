@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/EnumNames.h"
+
 #include <cstdint>
 
 namespace Qel {
@@ -41,6 +43,7 @@ enum class EaseType : int32_t
     easeOutElastic = 31,
     easeInOutElastic = 32
 };
+std::span<const EnumName> NamesOf(EaseType);
 
 enum class LoopType : int32_t
 {

@@ -66,7 +66,7 @@ public:
     virtual void SetWithId(int32_t id, int32_t value) = 0;
     virtual int32_t GetWithIndex(int32_t index) const = 0;
     virtual void SetWithIndex(int32_t index, int32_t value) = 0;
-    virtual AttrManager* Manager() const = 0;
+    virtual const AttrManager& Manager() const = 0;
 };
 
 class AttrObject
@@ -234,15 +234,6 @@ public:
 
     virtual void Init(Logic* logic) = 0;
     virtual void Destroy() = 0;
-};
-
-// Goes back to its pool.
-class ClearObject
-{
-public:
-    virtual ~ClearObject() = default;
-
-    virtual void Clear() = 0;
 };
 
 }

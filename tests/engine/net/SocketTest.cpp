@@ -1,3 +1,4 @@
+#include "engine/net/Kcp.h"
 #include "engine/net/SocketLink.h"
 
 #include "tests/support/Peer.h"
@@ -187,6 +188,22 @@ TEST_F(Sockets, TcpAndKcpCarryAllBytesInOrder)
         line.Send(messages);
         EXPECT_TRUE(line.WaitForBytes(all.size()) == all);
     }
+}
+
+TEST_F(Sockets, UdpCarriesDatagrams)
+{
+    std::vector<std::string> datagrams;
+    std::string heard;
+    Kcp kcp(9, [&](auto bytes) { datagrams.emplace_back(bytes); }, [&](auto bytes) { heard += bytes; });
+    kcp.Send("hello", 0);
+    const std::vector<std::string> first = datagrams;
+
+    Line line(&Socket::Udp, peer->Port("kcp"));
+    ASSERT_TRUE(line.WaitUntilOpen()) << line.WaitForEnd();
+    line.Send(first);
+    for (size_t count = 1; heard.empty() && count < 5; ++count)
+        EXPECT_TRUE(kcp.Input(line.WaitForMessages(count).at(count - 1), 0));
+    EXPECT_EQ(heard, "hello");
 }
 
 TEST_F(Sockets, NamesHaveAddresses)

@@ -1,3 +1,4 @@
+#include "engine/run/Routines.h"
 #include "engine/run/Tasks.h"
 #include "engine/tree/Frame.h"
 #include "tests/engine/tree/Recorder.h"
@@ -127,6 +128,22 @@ TEST_F(SceneObjectTest, WaitingCoroutinesEndBeforeTheMemoryOfTheirOwner)
     Frame::Run();
     source.Finish();
     Frame::Run();
+}
+
+TEST_F(SceneObjectTest, NothingPendingReachesTheNextLifeOfAPooledObject)
+{
+    Recorder* component = SceneObject::New("pooled")->Add<Recorder>();
+    Frame::Run();
+    component->CallRepeating("beat", 0, 0, [this] { told.push_back("late call"); });
+    component->StartRoutine([](std::vector<std::string>& told) -> Routine {
+        co_yield Wait::Frame();
+        told.push_back("late step");
+    }(told));
+    component->EndCallsAndRoutines();
+    component->CallLater("beat", 0, [this] { told.push_back("next life"); });
+    told.clear();
+    Frame::Run();
+    EXPECT_THAT(told, ElementsAre("pooled update", "next life", "pooled late", "pooled gui"));
 }
 
 TEST_F(SceneObjectTest, ComponentsAreFoundByClassBaseAndInterface)

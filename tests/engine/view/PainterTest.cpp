@@ -182,6 +182,22 @@ TEST_F(PainterTest, CamerasDrawIntoTexturesThatOthersShow)
     EXPECT_EQ(picture.At(16, 36), black);
 }
 
+TEST_F(PainterTest, CopiesWholeTexturesThroughAMaterial)
+{
+    Texture from(2, 1, TextureFormat::Rgba32);
+    from.Pixels() = {100, 200, 50, 128, 10, 20, 30, 0};
+    from.Apply();
+    RenderTexture to(2, 1, 0);
+    TestPainter().Copy(from, to);
+    TestPainter().ReadBack(to);
+    EXPECT_EQ(to.Pixels(), from.Pixels());
+    const Paint half({0.5f, 1, 1, 1});
+    TestPainter().Copy(from, to, &half);
+    TestPainter().ReadBack(to);
+    EXPECT_NEAR(to.Pixels()[0], 50, 1);
+    EXPECT_EQ(to.Pixels()[1], 200);
+}
+
 TEST_F(PainterTest, SmoothAndReducedPicturesShowTheSame)
 {
     const auto plate = Plate(-16, -12, 16, 12);
@@ -194,6 +210,44 @@ TEST_F(PainterTest, SmoothAndReducedPicturesShowTheSame)
         EXPECT_NE(other.pixels, plain.pixels);
     }
     EXPECT_EQ(Shoot().pixels, plain.pixels) << "the same picture, byte for byte";
+}
+
+TEST_F(PainterTest, AThousandSmallThingsLookLikeTheFewTheyAre)
+{
+    // Without a GPU crowds are drawn from pictures of their members; light that fades in the distance forbids
+    // it.
+    const auto member = MeshBuilder().Prism(24, 0.1f, 0.05f, 0.3f).Build();
+    const Lens lens{
+        .position = {0, 9, -9}, .rotation = FromEuler({45, 0, 0}), .fieldOfView = 18, .pixels = size};
+    Picture pictures[2];
+    for (const bool fades : {false, true})
+    {
+        view.Begin(lens);
+        view.light.fadeStart = 1000;
+        view.light.fadeEnd = fades ? 2000 : 0;
+        for (int i = 0; i < 1600; i++)
+        {
+            const Vec3f place = {float(i % 40) * 0.1f - 2, 0, float(i / 40) * 0.1f - 2};
+            Add(*member, i % 40 < 20 ? redPaint : greenPaint,
+                Placement(place, FromEuler({0, float(i), 0}), {1, 1, 1}));
+        }
+        pictures[fades] = Shoot();
+    }
+    const auto average = [](const Picture& picture, int left, int bottom, int shift) {
+        int sum = 0;
+        for (int i = 0; i < 64; i++)
+            sum += int(picture.At(left + i % 8, bottom + i / 8) >> shift & 255);
+        return sum / 64;
+    };
+    for (int block = 0; block < 48; block++)
+        for (const int shift : {0, 8})
+        {
+            const int x = block % 8 * 8, y = block / 8 * 8;
+            EXPECT_NEAR(average(pictures[0], x, y, shift), average(pictures[1], x, y, shift), 30)
+                << x << ", " << y;
+        }
+    EXPECT_GT(pictures[0].At(24, 24) & 255, 100);
+    EXPECT_GT(pictures[0].At(40, 24) >> 8 & 255, 100);
 }
 
 }

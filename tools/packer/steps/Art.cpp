@@ -1,6 +1,7 @@
 #include "engine/view/ViewContent.h"
 #include "engine/view/audio/AudioClip.h"
 #include "engine/view/audio/AudioMixer.h"
+#include "engine/view/text/Font.h"
 #include "tools/packer/Steps.h"
 
 namespace {
@@ -34,6 +35,11 @@ void PackSound(SourceFile& file)
 void PackMixer(SourceFile& file)
 {
     PackChecked(file, AssetKind::Mixer, AudioMixer::Read);
+}
+
+void PackFont(SourceFile& file)
+{
+    PackChecked(file, AssetKind::Font, Font::Read);
 }
 
 // These two name other assets, which are not there yet while packing.

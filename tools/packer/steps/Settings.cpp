@@ -1,3 +1,4 @@
+#include "engine/host/Device.h"
 #include "framework/bridges/AdSettings.h"
 #include "framework/bridges/SocialSettings.h"
 #include "framework/client/CorvaneServerSettings.h"
@@ -41,6 +42,7 @@ constexpr SettingsClass classes[] = {
     Describe<Qel::BuffSettings>,
     Describe<Qel::ChannelSettings>,
     Describe<Qel::CorvaneServerSettings>,
+    Describe<DeviceSettings>,
     Describe<Qel::FormationSettings>,
     Describe<Qel::LogSettings>,
     Describe<Qel::ManagerSettings>,

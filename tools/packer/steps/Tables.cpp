@@ -1,42 +1,27 @@
 #include "tools/packer/Steps.h"
 
 #include "engine/base/MessagePack.h"
-#include "engine/base/Value.h"
+#include "framework/attributes/AttrManager.h"
+#include "tools/packer/TableValue.h"
+
+#include <algorithm>
 
 namespace {
 
-// A number written with a decimal point is packed as float32, any other as integer.
-Value ToValue(const Json& json)
+struct RowClass
 {
-    switch (json.GetKind())
-    {
-    case Json::Kind::Bool:
-        return json.ToBool();
-    case Json::Kind::Int:
-        return json.ToInt64();
-    case Json::Kind::Double:
-    case Json::Kind::Float:
-        return json.ToFloat();
-    case Json::Kind::Text:
-        return json.TextView();
-    case Json::Kind::Array:
-    {
-        ValueArray items;
-        for (size_t i = 0; i < json.Count(); i++)
-            items.push_back(ToValue(json.At(i)));
-        return items;
-    }
-    case Json::Kind::Object:
-    {
-        ValueMap entries;
-        for (size_t i = 0; i < json.Count(); i++)
-            entries.emplace_back(json.NameAt(i), ToValue(json.At(i)));
-        return Value::Map(std::move(entries));
-    }
-    default:
-        return {};
-    }
-}
+    std::string_view table;
+    void (*check)(const Value& row);
+};
+
+template <class Row>
+constexpr void (*Check)(const Value&) = [](const Value& row) { Row made(row); };
+
+// The tables whose rows are checked here already. What a row holds is told by the constructor of its class.
+constexpr RowClass classes[] = {
+    {"attr", Check<Qel::AttrInfo>}, {"attrGroup", Check<Qel::AttrGroup>}, {"buff", Check<Qel::Buff>},
+    {"group", Check<Qel::Group>},   {"skill", Check<Qel::Skill>},
+};
 
 }
 
@@ -49,9 +34,21 @@ void PackTable(SourceFile& file)
         return;
     if (!table.IsArray())
         return file.Mistake("a table must be a list of rows");
-    for (size_t i = 0; i < table.Count(); i++)
-        if (!table.At(i).IsArray())
-            file.Mistake("line " + std::to_string(places.LineOf(table, i)) +
-                         ": a row must be a list of values");
-    file.Add(AssetKind::Text, MessagePack::Write(ToValue(table)));
+
+    std::string bytes = MessagePack::Write(TableValue(table));
+    const Value rows = *MessagePack::Read(bytes);
+    const auto known = std::ranges::find(classes, file.Name(), &RowClass::table);
+    for (size_t i = 0; i < rows.Size(); i++)
+        try
+        {
+            if (!rows.At(i).IsArray())
+                rows.At(i).Refuse("a list of values, as rows are");
+            if (known != std::end(classes))
+                known->check(rows.At(i));
+        }
+        catch (const DataError& error)
+        {
+            file.Mistake("line " + std::to_string(places.LineOf(table, i)) + ": " + error.what());
+        }
+    file.Add(AssetKind::Text, std::move(bytes));
 }

@@ -6,6 +6,7 @@
 #include <cmath>
 #include <cstddef>
 #include <malloc.h>
+#include <utility>
 
 namespace {
 
@@ -38,6 +39,22 @@ uint32_t BlendFactor(int32_t factor)
     }
 }
 
+void SetBlend(const Material::Surface& surface)
+{
+    if (surface.sourceBlend == 1 && surface.targetBlend == 0)
+        glDisable(GL_BLEND);
+    else
+        glEnable(GL_BLEND);
+    glBlendFuncSeparate(BlendFactor(surface.sourceBlend), BlendFactor(surface.targetBlend), GL_ONE,
+                        GL_ONE_MINUS_SRC_ALPHA);
+}
+
+const Material::Surface& Fading()
+{
+    static const Material::Surface surface{.sourceBlend = 5, .targetBlend = 10, .texture = {}};
+    return surface;
+}
+
 Picture Read(uint32_t framebuffer, Vec2i size)
 {
     Picture picture{size.x, size.y, std::vector<uint32_t>(size_t(size.x) * size_t(size.y))};
@@ -47,9 +64,35 @@ Picture Read(uint32_t framebuffer, Vec2i size)
     return picture;
 }
 
+bool FindGpu()
+{
+    const std::string_view renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    return renderer.find("llvmpipe") == std::string_view::npos &&
+           renderer.find("softpipe") == std::string_view::npos &&
+           renderer.find("SwiftShader") == std::string_view::npos;
+}
+
 Vec4f AsVector(Color color)
 {
     return {color.r, color.g, color.b, color.a};
+}
+
+Vec4f AsVector(Vec3f v)
+{
+    return {v.x, v.y, v.z, 0};
+}
+
+void SetView(const GlProgram& program, const SceneView& view)
+{
+    const Light& light = view.light;
+    const float fadeLength = light.fadeEnd - light.fadeStart;
+    program.Set("worldToClip", view.lens.ViewToClip() * view.lens.WorldToView());
+    program.Set("eye", AsVector(view.lens.position));
+    program.Set("ambient", AsVector(light.ambient));
+    program.Set("sun", AsVector(light.sun));
+    program.Set("toSun", AsVector(Normalised(light.direction)));
+    program.Set("horizon", AsVector(light.horizon));
+    program.Set("fade", Vec4f{light.fadeStart, fadeLength > 0 ? 1 / fadeLength : 0, 0, 0});
 }
 
 }
@@ -85,7 +128,7 @@ void GlPainter::Canvas::Delete()
     glDeleteRenderbuffers(1, &depth);
 }
 
-GlPainter::GlPainter()
+GlPainter::GlPainter() : hasGpu(FindGpu())
 {
     // A software driver takes and returns a large block for every instance. Left alone, the heap would grow
     // and shrink each time, which costs more than the drawing.
@@ -176,12 +219,12 @@ void GlPainter::Draw(const SceneView& view)
     glClear(GL_DEPTH_BUFFER_BIT | (view.backdrop == Backdrop::None ? 0 : GL_COLOR_BUFFER_BIT));
     if (view.backdrop == Backdrop::Sky && view.sky.size() > 1)
         DrawBackdrop(view);
-    DrawRuns(view);
+    DrawRuns(view, size);
 }
 
 void GlPainter::DrawBackdrop(const SceneView& view)
 {
-    const float horizon = view.lens.Horizon();
+    const float horizon = view.lens.Horizon(view.light.fadeEnd);
     DrawList bands;
     bands.Use(nullptr, {0, 0, 1, 1});
     const auto band = [&bands](float top, float bottom, Color above, Color below) {
@@ -197,76 +240,101 @@ void GlPainter::DrawBackdrop(const SceneView& view)
             band(heightOf(i), heightOf(i + 1), view.sky[i], view.sky[i + 1]);
     }
     band(std::min(horizon, 1.0f), 0, view.sky.back(), view.sky.back());
-    DrawFlat(bands, {1, 1});
+    DrawFlat(bands, {1, 1}, Fading());
 }
 
-void GlPainter::UseSurface(const GlProgram& program, const Material::Surface& surface)
+const GlProgram& GlPainter::Use(GlProgram::Kind kind)
 {
-    const Texture* texture = surface.texture.Get();
-    glBindTexture(GL_TEXTURE_2D, cache.Get(texture));
-    program.Set("textured", texture ? 1.0f : 0.0f);
-    program.Set("cutout", surface.cutout ? 0.5f : 0.0f);
-    program.Set("premultiplied", surface.sourceBlend == 1 && surface.targetBlend == 10 ? 1.0f : 0.0f);
-    glDepthMask(surface.writesDepth);
-    if (surface.sourceBlend == 1 && surface.targetBlend == 0)
-    {
-        glDisable(GL_BLEND);
-        return;
-    }
-    glEnable(GL_BLEND);
-    glBlendFuncSeparate(BlendFactor(surface.sourceBlend), BlendFactor(surface.targetBlend), GL_ONE,
-                        GL_ONE_MINUS_SRC_ALPHA);
+    auto& program = programs[size_t(kind)];
+    if (!program)
+        program = std::make_unique<GlProgram>(kind);
+    program->Use();
+    return *program;
 }
 
-void GlPainter::DrawRuns(const SceneView& view)
+const GlProgram& GlPainter::UseFor(const SceneView& view, const SceneView::Run& run)
+{
+    const Material::Surface& surface = run.surface;
+    const Texture* texture = surface.texture.Get();
+    const bool premultiplied = surface.sourceBlend == 1 && surface.targetBlend == 10;
+    const bool isPlain = !texture && !surface.cutout && !premultiplied;
+    const GlProgram& program = Use(!run.mesh ? GlProgram::Kind::Loose
+                                   : isPlain ? GlProgram::Kind::Solid
+                                             : GlProgram::Kind::PaintedSolid);
+    if (std::exchange(ready, &program) != &program)
+        SetView(program, view);
+    if (!isPlain || !run.mesh)
+    {
+        glBindTexture(GL_TEXTURE_2D, cache.Get(texture));
+        program.Set("cutout", surface.cutout ? 0.5f : 0.0f);
+        program.Set("premultiplied", premultiplied ? 1.0f : 0.0f);
+    }
+    glDepthMask(surface.writesDepth);
+    SetBlend(surface);
+    return program;
+}
+
+void GlPainter::DrawRuns(const SceneView& view, Vec2i size)
 {
     Stream(GL_ARRAY_BUFFER, instances, view.Instances());
-    Stream(GL_ARRAY_BUFFER, looseVertices, view.LooseVertices());
-    if (const size_t quads = view.LooseVertices().size() / 4; quads > quadCount)
-    {
-        std::vector<uint32_t> order;
-        for (uint32_t first = 0; first < quads * 4; first += 4)
-            for (const uint32_t corner : {0, 1, 2, 2, 3, 0})
-                order.push_back(first + corner);
-        glBindVertexArray(looseArray);
-        Stream(GL_ELEMENT_ARRAY_BUFFER, quadIndices, order);
-        quadCount = quads;
-    }
-
-    const Mat4 worldToClip = view.lens.ViewToClip() * view.lens.WorldToView();
-    const Light& light = view.light;
-    const Vec3f toSun = Normalised(light.direction);
-    const Vec3f eye = view.lens.position;
-    loose.Use();
-    loose.Set("worldToClip", worldToClip);
-    solid.Use();
-    solid.Set("worldToClip", worldToClip);
-    solid.Set("eye", Vec4f{eye.x, eye.y, eye.z, 1});
-    solid.Set("ambient", AsVector(light.ambient));
-    solid.Set("sun", AsVector(light.sun));
-    solid.Set("toSun", Vec4f{toSun.x, toSun.y, toSun.z, 0});
-    solid.Set("horizon", AsVector(light.horizon));
-    const float fadeLength = light.fadeEnd - light.fadeStart;
-    solid.Set("fade", Vec4f{light.fadeStart, fadeLength > 0 ? 1 / fadeLength : 0, 0, 0});
-
+    ready = nullptr;
     glEnable(GL_DEPTH_TEST);
+    const GlStamps::Runs crowds = DrawCrowds(view, size);
+    UploadQuads(view.LooseVertices());
     for (const SceneView::Run& run : view.Runs())
     {
-        const GlProgram& program = run.mesh ? solid : loose;
-        program.Use();
-        UseSurface(program, run.surface);
-        if (run.mesh)
-        {
-            DrawSolid(run);
+        if (std::ranges::find(crowds, &run) != crowds.end())
             continue;
-        }
-        glDisable(GL_CULL_FACE);
-        glBindVertexArray(looseArray);
-        glDrawElements(GL_TRIANGLES, int(run.count * 6), GL_UNSIGNED_INT, Offset(size_t(run.first) * 24));
+        UseFor(view, run);
+        if (run.mesh)
+            DrawSolid(run);
+        else
+            DrawQuads(run.first, run.count);
     }
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glDepthMask(GL_TRUE);
+}
+
+void GlPainter::UploadQuads(const std::vector<LooseVertex>& corners)
+{
+    Stream(GL_ARRAY_BUFFER, looseVertices, corners);
+    const size_t quads = corners.size() / 4;
+    if (quads <= quadCount)
+        return;
+    std::vector<uint32_t> order;
+    for (uint32_t first = 0; first < quads * 4; first += 4)
+        for (const uint32_t corner : {0, 1, 2, 2, 3, 0})
+            order.push_back(first + corner);
+    glBindVertexArray(looseArray);
+    Stream(GL_ELEMENT_ARRAY_BUFFER, quadIndices, order);
+    quadCount = quads;
+}
+
+void GlPainter::DrawQuads(uint32_t first, uint32_t count)
+{
+    glDisable(GL_CULL_FACE);
+    glBindVertexArray(looseArray);
+    glDrawElements(GL_TRIANGLES, int(count * 6), GL_UNSIGNED_INT, Offset(size_t(first) * 24));
+}
+
+GlStamps::Runs GlPainter::DrawCrowds(const SceneView& view, Vec2i size)
+{
+    const GlStamps::Runs crowds = hasGpu ? GlStamps::Runs() : GlStamps::FindCrowds(view);
+    if (crowds.empty())
+        return crowds;
+    int target = 0;
+    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &target);
+    stamps.Compose(view, crowds, size,
+                   [&](const SceneView::Run& run, uint32_t instance, const Mat4& worldToClip) {
+                       UseFor(view, run).Set("worldToClip", worldToClip);
+                       DrawSolid({run.mesh, run.part, run.surface, instance, 1});
+                   });
+    ready = nullptr;
+    glBindFramebuffer(GL_FRAMEBUFFER, uint32_t(target));
+    glViewport(0, 0, size.x, size.y);
+    stamps.Show(view.lens);
+    return crowds;
 }
 
 void GlPainter::DrawSolid(const SceneView::Run& run)
@@ -304,27 +372,26 @@ void GlPainter::Draw(const DrawList& list, RenderTexture* target)
     glBindFramebuffer(GL_FRAMEBUFFER, target ? cache.GetTarget(*target).framebuffer : picture.framebuffer);
     glViewport(0, 0, size.x, size.y);
     glEnable(GL_SCISSOR_TEST);
-    DrawFlat(list, size);
+    DrawFlat(list, size, Fading());
     glDisable(GL_SCISSOR_TEST);
 }
 
-void GlPainter::DrawFlat(const DrawList& list, Vec2i size)
+void GlPainter::DrawFlat(const DrawList& list, Vec2i size, const Material::Surface& surface)
 {
     glBindVertexArray(flatArray);
     Stream(GL_ARRAY_BUFFER, flatVertices, list.Vertices());
     Stream(GL_ELEMENT_ARRAY_BUFFER, flatIndices, list.Indices());
-    flat.Use();
-    flat.Set("pixels", Vec4f{float(size.x), float(size.y), 0, 0});
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
-    glEnable(GL_BLEND);
-    glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    SetBlend(surface);
     for (const DrawList::Batch& batch : list.Batches())
     {
         if (batch.indexCount == 0)
             continue;
-        glBindTexture(GL_TEXTURE_2D, cache.Get(batch.texture));
-        flat.Set("textured", batch.texture ? 1.0f : 0.0f);
+        const GlProgram& program = Use(batch.texture ? GlProgram::Kind::FlatImage : GlProgram::Kind::Flat);
+        program.Set("pixels", Vec4f{float(size.x), float(size.y), 0, 0});
+        if (batch.texture)
+            glBindTexture(GL_TEXTURE_2D, cache.Get(batch.texture));
         const RectI clip = batch.clip;
         glScissor(clip.MinX(), clip.MinY(), clip.MaxX() - clip.MinX(), clip.MaxY() - clip.MinY());
         glDrawElements(GL_TRIANGLES, int(batch.indexCount), GL_UNSIGNED_INT,
@@ -334,16 +401,18 @@ void GlPainter::DrawFlat(const DrawList& list, Vec2i size)
 
 void GlPainter::Copy(const Texture& from, RenderTexture& to, const Material* through)
 {
-    const Color tint = through ? through->GetColor() : Color();
-    const uint32_t color = PackColor(tint);
+    const uint32_t color = through ? through->PackedColor() : ~0u;
+    const Vec2i size = {to.Width(), to.Height()};
+    const float width = float(size.x), height = float(size.y);
     DrawList whole;
-    whole.Use(&from, {0, 0, to.Width(), to.Height()});
-    const float width = float(to.Width()), height = float(to.Height());
+    whole.Use(&from, {0, 0, size.x, size.y});
     whole.Quad({{{0, 0}, {0, 0}, color},
                 {{width, 0}, {1, 0}, color},
                 {{width, height}, {1, 1}, color},
                 {{0, height}, {0, 1}, color}});
-    Draw(whole, &to);
+    glBindFramebuffer(GL_FRAMEBUFFER, cache.GetTarget(to).framebuffer);
+    glViewport(0, 0, size.x, size.y);
+    DrawFlat(whole, size, through ? through->GetSurface() : Material::Surface());
 }
 
 void GlPainter::ReadBack(RenderTexture& texture)

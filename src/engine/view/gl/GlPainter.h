@@ -3,6 +3,10 @@
 #include "engine/view/Painter.h"
 #include "engine/view/gl/GlCache.h"
 #include "engine/view/gl/GlProgram.h"
+#include "engine/view/gl/GlStamps.h"
+
+#include <array>
+#include <memory>
 
 // Draws with OpenGL 3.3, also with a software driver: equal things in one call, little work for each pixel.
 class GlPainter final : public Painter
@@ -11,6 +15,7 @@ public:
     GlPainter();
     ~GlPainter() override;
 
+    bool HasGpu() const override { return hasGpu; }
     void BeginFrame(Vec2i size, Vec2f cameraScale, bool smooth) override;
     void Draw(const SceneView& view) override;
     void Draw(const DrawList& list, RenderTexture* target) override;
@@ -35,17 +40,24 @@ private:
     };
 
     void DrawBackdrop(const SceneView& view);
-    void DrawRuns(const SceneView& view);
+    void DrawRuns(const SceneView& view, Vec2i size);
     void DrawSolid(const SceneView::Run& run);
-    void DrawFlat(const DrawList& list, Vec2i size);
-    void UseSurface(const GlProgram& program, const Material::Surface& surface);
+    void UploadQuads(const std::vector<LooseVertex>& corners);
+    void DrawQuads(uint32_t first, uint32_t count);
+    // Draws what stamps do better, and tells which runs that were.
+    GlStamps::Runs DrawCrowds(const SceneView& view, Vec2i size);
+    void DrawFlat(const DrawList& list, Vec2i size, const Material::Surface& surface);
+    const GlProgram& Use(GlProgram::Kind kind);
+    // The program for a run, with all it has to know.
+    const GlProgram& UseFor(const SceneView& view, const SceneView::Run& run);
     // The cameras' picture becomes the ground of the interface.
     void Settle();
 
+    const bool hasGpu;
     GlCache cache;
-    GlProgram solid{GlProgram::Kind::Solid};
-    GlProgram loose{GlProgram::Kind::Loose};
-    GlProgram flat{GlProgram::Kind::Flat};
+    GlStamps stamps;
+    std::array<std::unique_ptr<GlProgram>, GlProgram::kinds> programs; // made when first needed
+    const GlProgram* ready = nullptr;                                  // knows the view that is being drawn
     // Cameras draw to a canvas of their own when it has other pixels than the picture.
     Canvas picture;
     Canvas cameras;

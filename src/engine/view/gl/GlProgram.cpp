@@ -4,6 +4,7 @@
 
 #include <epoxy/gl.h>
 
+#include <iterator>
 #include <stdexcept>
 
 namespace {
@@ -46,7 +47,7 @@ void main()
     float size = dot(up, up);
     vec3 lit = ambient.rgb + sun.rgb * max(0.0, dot(up, toSun.xyz) * inversesqrt(max(size, 1e-30)));
     vec3 shown = size > 0.0 ? min(own.rgb * lit, 1.0) : own.rgb;
-    float away = clamp((distance(world, eye.xyz) - fade.x) * fade.y, 0.0, 1.0);
+    float away = size > 0.0 ? clamp((distance(world, eye.xyz) - fade.x) * fade.y, 0.0, 1.0) : 0.0;
     surface = vec4(mix(shown, horizon.rgb, away), own.a);
 }
 )";
@@ -66,6 +67,28 @@ void main()
 }
 )";
 
+constexpr const char* layerCorners = R"(
+void main()
+{
+    // One triangle with the whole picture in it.
+    gl_Position = vec4(gl_VertexID == 1 ? 3.0 : -1.0, gl_VertexID == 2 ? 3.0 : -1.0, 0.0, 1.0);
+}
+)";
+
+constexpr const char* layerPoints = R"(
+uniform sampler2D image;
+uniform vec4 range; // see GlStamps::Show
+out vec4 result;
+void main()
+{
+    vec4 own = texelFetch(image, ivec2(gl_FragCoord.xy), 0);
+    if (own.a == 0.0)
+        discard;
+    gl_FragDepth = range.z - range.w / (range.x - own.a * range.y);
+    result = vec4(own.rgb, 1.0);
+}
+)";
+
 constexpr const char* flatCorners = R"(
 layout(location = 0) in vec2 position;
 layout(location = 2) in vec4 color;
@@ -81,26 +104,52 @@ void main()
 }
 )";
 
-constexpr const char* points = R"(
+constexpr const char* plainPoints = R"(
+in vec4 surface;
+out vec4 result;
+void main()
+{
+    result = surface;
+}
+)";
+
+constexpr const char* imagePoints = R"(
 in vec4 surface;
 in vec2 place;
 uniform sampler2D image;
-uniform float textured;
+out vec4 result;
+void main()
+{
+    result = surface * texture(image, place);
+}
+)";
+
+constexpr const char* paintedPoints = R"(
+in vec4 surface;
+in vec2 place;
+uniform sampler2D image;
 uniform float cutout;
 uniform float premultiplied;
 out vec4 result;
 void main()
 {
-    vec4 own = surface;
-    if (textured > 0.0)
-        own *= texture(image, place);
+    vec4 own = surface * texture(image, place);
     if (own.a < cutout)
         discard;
-    if (premultiplied > 0.0)
-        own.rgb *= own.a;
-    result = own;
+    result = vec4(own.rgb * mix(1.0, own.a, premultiplied), own.a);
 }
 )";
+
+struct Shaders
+{
+    const char* corners;
+    const char* points;
+};
+
+constexpr Shaders shaders[] = {{solidCorners, plainPoints},   {solidCorners, paintedPoints},
+                               {looseCorners, paintedPoints}, {layerCorners, layerPoints},
+                               {flatCorners, plainPoints},    {flatCorners, imagePoints}};
+static_assert(std::size(shaders) == GlProgram::kinds);
 
 uint32_t Compile(uint32_t kind, const char* source)
 {
@@ -123,10 +172,9 @@ uint32_t Compile(uint32_t kind, const char* source)
 
 GlProgram::GlProgram(Kind kind) : id(glCreateProgram())
 {
-    const char* corners = kind == Kind::Solid   ? solidCorners
-                          : kind == Kind::Loose ? looseCorners
-                                                : flatCorners;
-    for (const uint32_t shader : {Compile(GL_VERTEX_SHADER, corners), Compile(GL_FRAGMENT_SHADER, points)})
+    const Shaders& own = shaders[size_t(kind)];
+    for (const uint32_t shader :
+         {Compile(GL_VERTEX_SHADER, own.corners), Compile(GL_FRAGMENT_SHADER, own.points)})
     {
         glAttachShader(id, shader);
         glDeleteShader(shader);

@@ -9,12 +9,17 @@
 class GlProgram
 {
 public:
+    // A software renderer pays for every line of a shader at every pixel, taken or not: hence the plain ones.
     enum class Kind
     {
-        Solid, // instanced meshes in the scene's light
-        Loose, // quads in the world, in their own colours
-        Flat   // triangles of the interface, in pixels
+        Solid,        // instanced meshes in the scene's light, in plain colours
+        PaintedSolid, // with a texture, holes or premultiplied colours
+        Loose,        // quads in the world, painted likewise, without light
+        Layer,        // a picture that covers everything, at the depth that its alpha tells
+        Flat,         // triangles of the interface, in pixels
+        FlatImage     // with a texture
     };
+    static constexpr size_t kinds = 6;
     explicit GlProgram(Kind kind);
     ~GlProgram();
     GlProgram(const GlProgram&) = delete;

@@ -85,7 +85,7 @@ Font::~Font()
     GlyphAtlas::Forget();
 }
 
-Result<std::unique_ptr<Font>> Font::FromBytes(std::string_view bytes)
+Result<std::unique_ptr<Asset>> Font::Read(std::string_view, std::string_view bytes)
 {
     auto face = std::make_unique<Face>();
     face->bytes = bytes;
@@ -93,7 +93,7 @@ Result<std::unique_ptr<Font>> Font::FromBytes(std::string_view bytes)
                            FT_Long(face->bytes.size()), 0, &face->outlines) != 0 ||
         !face->Prepare())
         return Error{"is no scalable font"};
-    return std::unique_ptr<Font>(new Font(std::move(face)));
+    return std::unique_ptr<Asset>(new Font(std::move(face)));
 }
 
 Result<std::unique_ptr<Font>> Font::FromFile(const std::string& path)
@@ -106,9 +106,19 @@ Result<std::unique_ptr<Font>> Font::FromFile(const std::string& path)
 
 Font& Font::Default()
 {
-    if (Font* packaged = Assets::Load<Font>("Fonts/Default"))
-        return *packaged;
-    static Font& system =
+    // Dead as soon as the packs are closed.
+    static Ref<Font> found;
+    if (!found)
+        found = Assets::Load<Font>("Default");
+    if (!found)
+        found = &SystemFont();
+    return *found;
+}
+
+// Never destroyed: texts may go later while the program ends.
+Font& Font::SystemFont()
+{
+    static Font& font =
         *[] {
             for (const char* path : systemFonts)
                 if (Files::Exists(path))
@@ -118,7 +128,7 @@ Font& Font::Default()
             return std::unique_ptr<Font>(new Font(nullptr));
         }()
              .release();
-    return system;
+    return font;
 }
 
 float Font::Ascent() const

@@ -37,9 +37,10 @@ class Font : public Asset
 public:
     static constexpr AssetKind assetKind = AssetKind::Font;
 
-    static Result<std::unique_ptr<Font>> FromBytes(std::string_view bytes);
+    // TrueType and OpenType.
+    static Result<std::unique_ptr<Asset>> Read(std::string_view name, std::string_view bytes);
     static Result<std::unique_ptr<Font>> FromFile(const std::string& path);
-    // The packaged "Fonts/Default", else the system's WenQuanYi Micro Hei.
+    // The packaged font "Default", else the system's WenQuanYi Micro Hei.
     static Font& Default();
 
     // From the baseline up and down, in parts of the font size.
@@ -78,6 +79,7 @@ public:
 private:
     struct Face;
     explicit Font(std::unique_ptr<Face> face);
+    static Font& SystemFont();
 
     std::unique_ptr<Face> face;
 };

@@ -14,8 +14,8 @@ namespace GlyphAtlas {
 namespace {
 
 constexpr int width = 1024;
-constexpr int firstHeight = 512;
-constexpr int lastHeight = 8192;
+constexpr int firstHeight = 1024;
+constexpr int lastHeight = 4096;
 
 struct Key
 {

@@ -1,74 +1,20 @@
 #include "engine/view/ui/Gui.h"
 
-#include "engine/view/DrawList.h"
 #include "engine/view/Input.h"
-#include "engine/view/Screen.h"
-#include "engine/view/text/Font.h"
-#include "engine/view/text/GlyphAtlas.h"
-#include "engine/view/text/TextLayout.h"
-#include "engine/view/text/TextMesh.h"
-#include "engine/view/ui/Shape.h"
+#include "engine/view/ui/GuiState.h"
 
 #include <algorithm>
-#include <cmath>
-#include <string>
-#include <vector>
 
 namespace Gui {
 
 namespace {
 
-constexpr float fontSize = 20;
 constexpr float lineHeight = fontSize * TextLayout::lineHeight;
 constexpr float gap = 6;
 constexpr Color panel = FromHex(0x241F3E, 0.94f);
 constexpr Color face = FromHex(0x4A4180);
 constexpr Color chosen = FromHex(0x4FE3A1);
 constexpr Color textColor = FromHex(0xFFF8EC);
-
-// A box, or a text in it.
-struct Item
-{
-    Area area;
-    Area clip;
-    Color color;
-    std::string text;
-};
-
-struct Windows
-{
-    std::vector<Item> items;
-    std::vector<Area> open;
-
-    bool isHeld = false;
-    bool isReleased = false;
-    Vec2f pointer;
-    Vec2f pressed;
-    Vec2f moved;
-    int dragged = -1;
-
-    int id = 0;
-    Area window;
-    Area clip;
-    Vec2f cursor;
-    float right = 0;
-    bool isRow = false;
-    Color color;
-
-    Area scroll;
-    Vec2f scrollPlace;
-};
-
-Windows& State()
-{
-    static Windows windows;
-    return windows;
-}
-
-Vec2f FromTop(Vec2f pixel)
-{
-    return {pixel.x, float(Screen::Size().y) - pixel.y};
-}
 
 Area Intersection(Area a, Area b)
 {
@@ -83,6 +29,12 @@ void AddItem(Area area, Color color, std::string_view text = {})
     const Area seen = Intersection(area, State().clip);
     if (seen.width > 0 && seen.height > 0)
         State().items.push_back({area, State().clip, color, std::string(text)});
+}
+
+void AddText(Area area, Color color, std::string_view text)
+{
+    if (!text.empty())
+        AddItem(area, color, text);
 }
 
 // The next free place of a size.
@@ -102,21 +54,6 @@ bool IsClicked(Area area)
     const Windows& gui = State();
     const Area seen = Intersection(area, gui.clip);
     return gui.isReleased && seen.Contains(gui.pointer) && seen.Contains(gui.pressed);
-}
-
-TextLayout Broken(std::string_view text, float width)
-{
-    TextLayout layout;
-    layout.Set(*Font::Default().Shape(text), {.size = fontSize, .width = width});
-    return layout;
-}
-
-RectI ClipOf(Area area)
-{
-    const int32_t top = int32_t(std::lround(area.y));
-    const int32_t height = int32_t(std::lround(area.height));
-    return {int32_t(std::lround(area.x)), Screen::Size().y - top - height, int32_t(std::lround(area.width)),
-            height};
 }
 
 }
@@ -199,7 +136,7 @@ void Label(std::string_view text)
 {
     const Windows& gui = State();
     const Vec2f size = Broken(text, gui.right - gui.cursor.x).Size();
-    AddItem(Take(gui.isRow ? size.x : gui.right - gui.cursor.x, size.y), gui.color, text);
+    AddText(Take(gui.isRow ? size.x : gui.right - gui.cursor.x, size.y), gui.color, text);
 }
 
 bool Button(std::string_view text)
@@ -207,7 +144,7 @@ bool Button(std::string_view text)
     const float width = Broken(text, 0).Size().x;
     const Area area = Take(width + 4 * gap, lineHeight);
     AddItem(area, face);
-    AddItem({area.x + 2 * gap, area.y, width + 1, area.height}, textColor, text);
+    AddText({area.x + 2 * gap, area.y, width + 1, area.height}, textColor, text);
     return IsClicked(area);
 }
 
@@ -216,72 +153,8 @@ bool Toggle(bool on, std::string_view text)
     const float width = Broken(text, 0).Size().x;
     const Area area = Take(width + lineHeight + gap, lineHeight);
     AddItem({area.x, area.y + 3, lineHeight - 6, lineHeight - 6}, on ? chosen : face);
-    AddItem({area.x + lineHeight, area.y, width + 1, area.height}, textColor, text);
+    AddText({area.x + lineHeight, area.y, width + 1, area.height}, textColor, text);
     return IsClicked(area) ? !on : on;
-}
-
-bool IsOver(Vec2f pixel)
-{
-    const std::vector<Area>& open = State().open;
-    return std::any_of(open.begin(), open.end(), [&](Area area) { return area.Contains(FromTop(pixel)); });
-}
-
-void BeginFrame()
-{
-    Windows& gui = State();
-    gui.items.clear();
-    gui.open.clear();
-    gui.isReleased = false;
-    gui.moved = {};
-    if (Input::TouchCount() == 0)
-    {
-        gui.isHeld = false;
-        gui.dragged = -1;
-        gui.pointer = FromTop(Input::MousePosition());
-        return;
-    }
-    const Input::Touch& touch = Input::GetTouch(0);
-    const Vec2f before = std::exchange(gui.pointer, FromTop(touch.position));
-    if (touch.phase == Input::Phase::Began)
-        gui.pressed = gui.pointer;
-    else
-        gui.moved = gui.pointer - before;
-    gui.isHeld = touch.phase != Input::Phase::Ended && touch.phase != Input::Phase::Cancelled;
-    gui.isReleased = touch.phase == Input::Phase::Ended;
-    if (!gui.isHeld)
-        gui.dragged = -1;
-}
-
-void Paint(DrawList& list)
-{
-    std::vector<FlatVertex> corners;
-    std::vector<uint32_t> order;
-    for (const Item& item : State().items)
-    {
-        const float top = float(Screen::Size().y) - item.area.y;
-        const Vec2f low = {item.area.x, top - item.area.height};
-        const Vec2f high = {item.area.x + item.area.width, top};
-        const uint32_t color = PackColor(item.color);
-        corners.clear();
-        order.clear();
-        if (item.text.empty())
-        {
-            list.Use(nullptr, ClipOf(item.clip));
-            list.Quad({{low, {}, color},
-                       {{high.x, low.y}, {}, color},
-                       {high, {}, color},
-                       {{low.x, high.y}, {}, color}});
-            continue;
-        }
-        TextLayout layout = Broken(item.text, item.area.width);
-        layout.Align(low, high, {0, 1});
-        AddGlyphs(corners, Font::Default(), *Font::Default().Shape(item.text), layout,
-                  {.size = fontSize, .pixelOffset = {}, .color = color});
-        for (uint32_t i = 0; i < corners.size(); i++)
-            order.push_back(i);
-        list.Use(&GlyphAtlas::GetTexture(), ClipOf(item.clip));
-        list.Triangles(corners, order);
-    }
 }
 
 }

@@ -6,6 +6,7 @@
 #include "engine/tree/SceneObject.h"
 #include "engine/view/DrawList.h"
 #include "engine/view/Screen.h"
+#include "engine/view/text/Font.h"
 #include "engine/view/text/GlyphAtlas.h"
 #include "engine/view/ui/Button.h"
 #include "engine/view/ui/Canvas.h"
@@ -76,6 +77,7 @@ void Paint(const SceneObject& object, DrawList& list, RectI clip, float alpha)
 
 void RegisterElements()
 {
+    Assets::SetLoader<Font>(Font::Read);
     Classes::AddComponent<Rect>();
     Classes::AddComponent<Canvas>();
     Classes::AddComponent<CanvasGroup>();

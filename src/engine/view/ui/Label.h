@@ -10,6 +10,7 @@
 class Label final : public Graphic
 {
 public:
+    Label() { SetColor(FromHex(0xFFF8EC)); }
     static const FieldTable& Fields();
 
     const std::string& GetText() const { return text; }

@@ -20,7 +20,8 @@ public:
     void SetRange(float low, float high);
     Signal<float> changed;
 
-    int Takes() const override { return Control::Takes() | Drag; }
+    // One that only shows a value leaves the pointer to what it lies on.
+    int Takes() const override { return IsInteractable() ? Control::Takes() | Drag : 0; }
     void OnDragBegin(const PointerEvent& event) override { FollowPointer(event); }
     void OnDrag(const PointerEvent& event) override { FollowPointer(event); }
     void OnEnable() override;

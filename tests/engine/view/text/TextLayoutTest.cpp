@@ -97,6 +97,6 @@ TEST(GlyphAtlas, StartsAnewWhenItIsFull)
 
 TEST(Font, RefusesWhatIsNoFont)
 {
-    EXPECT_FALSE(Font::FromBytes("no font"));
+    EXPECT_FALSE(Font::Read("font", "no font"));
     EXPECT_FALSE(Font::FromFile("/nowhere.ttf"));
 }

@@ -140,4 +140,26 @@ TEST_F(PointerTest, ListsScrollUnderTheFingerAndSpareTheirButtons)
     Move({150, 180});
     Move({150, 100});
     EXPECT_GT(scroll->NormalisedPosition().y, 1);
+    Release({150, 100});
+    Clock::SetStep(0.05);
+    for (int i = 0; i < 40; i++)
+        RunFrame();
+    Clock::SetStep(0);
+    EXPECT_FLOAT_EQ(scroll->NormalisedPosition().y, 1);
+}
+
+TEST_F(PointerTest, ClearPartsOfAPictureLetThePointerThrough)
+{
+    Texture texture(2, 1, TextureFormat::Alpha8);
+    texture.Pixels() = {0, 255};
+    Sprite sprite;
+    sprite.texture = &texture;
+    sprite.size = {2, 1};
+    Image* image = Add<Image>({100, 100}, {100, 100});
+    FieldContext context;
+    Image::Fields().Read(image, Json::Object({{"hitAlpha", 0.5}}), context);
+    image->SetSprite(&sprite);
+    RunFrame();
+    EXPECT_FALSE(Pointer::IsOverInterface({120, 150}));
+    EXPECT_TRUE(Pointer::IsOverInterface({180, 150}));
 }

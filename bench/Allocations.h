@@ -1,0 +1,43 @@
+#pragma once
+
+#include <atomic>
+#include <benchmark/benchmark.h>
+#include <cstdlib>
+#include <new>
+
+// Counts what the program allocates. It replaces the global operators, so one file of a program includes it.
+inline std::atomic<int64_t> allocations = 0;
+
+void* operator new(size_t size)
+{
+    allocations++;
+    if (void* memory = std::malloc(size))
+        return memory;
+    throw std::bad_alloc();
+}
+
+void operator delete(void* memory) noexcept
+{
+    std::free(memory);
+}
+
+void operator delete(void* memory, size_t) noexcept
+{
+    std::free(memory);
+}
+
+// Reports the allocations of one iteration. Make it right before the loop.
+class AllocationCount
+{
+public:
+    explicit AllocationCount(benchmark::State& state) : state(state) {}
+    ~AllocationCount()
+    {
+        state.counters["allocations"] =
+            benchmark::Counter(double(allocations - before), benchmark::Counter::kAvgIterations);
+    }
+
+private:
+    benchmark::State& state;
+    const int64_t before = allocations;
+};

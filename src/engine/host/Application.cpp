@@ -1,0 +1,105 @@
+#include "engine/host/Application.h"
+
+#include "engine/base/FifoQueue.h"
+#include "engine/base/Uri.h"
+#include "engine/host/Device.h"
+#include "engine/tree/Frame.h"
+#include "engine/tree/ObjectTree.h"
+#include "engine/view/Input.h"
+
+#include <SDL.h>
+
+#include <atomic>
+
+namespace {
+
+struct State
+{
+    std::atomic<bool> isQuitWanted = false;
+    bool hasQuit = false;
+    bool isPaused = false;
+    FifoQueue<std::string> newLinks;
+    std::string link;
+    Signal<const std::string&> linkOpened;
+    std::function<bool(const std::string&)> browser;
+    Connection beginsFrame;
+};
+
+State& GetState()
+{
+    // Never destroyed: other threads may ask to quit until the end of the process.
+    static auto& state = *new State;
+    return state;
+}
+
+void BeginFrame()
+{
+    State& state = GetState();
+    if (Input::IsKeyDown(Key::F9))
+        Application::Pause(!state.isPaused);
+    for (const std::string& link : state.newLinks.PopAll())
+    {
+        state.link = link;
+        state.linkOpened.Raise(link);
+    }
+    if (state.isQuitWanted && !std::exchange(state.hasQuit, true))
+        ObjectTree::Get().Tell([](Component& component) { component.OnQuit(); });
+}
+
+}
+
+void Application::Start()
+{
+    Device::Start();
+    GetState().isQuitWanted = false;
+    GetState().hasQuit = false;
+    GetState().beginsFrame = Frame::At(Frame::Step::Input, BeginFrame);
+}
+
+void Application::Pause(bool paused)
+{
+    GetState().isPaused = paused;
+    ObjectTree::Get().Tell([paused](Component& component) { component.OnPause(paused); });
+}
+
+void Application::Quit()
+{
+    GetState().isQuitWanted = true;
+}
+
+bool Application::HasQuit()
+{
+    return GetState().hasQuit;
+}
+
+void Application::OpenLink(std::string address)
+{
+    GetState().newLinks.Push(std::move(address));
+}
+
+const std::string& Application::Link()
+{
+    return GetState().link;
+}
+
+Signal<const std::string&>& Application::LinkOpened()
+{
+    return GetState().linkOpened;
+}
+
+bool Application::OpenAddress(const std::string& address)
+{
+    const auto uri = Uri::Parse(address);
+    if (!uri || (uri->scheme != "http" && uri->scheme != "https") || uri->host.empty())
+    {
+        Log::Warning("Only a web address can be opened in the browser");
+        return false;
+    }
+    // SDL starts the system's opener with the address as its one argument: no shell reads it.
+    return GetState().browser ? GetState().browser(address) : SDL_OpenURL(address.c_str()) == 0;
+}
+
+void Application::SetBrowser(std::function<bool(const std::string& address)> browser)
+{
+    GetState().browser = std::move(browser);
+}

@@ -1,0 +1,112 @@
+#include "engine/host/Device.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/base/Resources.h"
+#include "engine/base/Text.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace {
+
+struct State
+{
+    DeviceSettings settings;
+    uint32_t windowFlags = 0;
+    std::string installedPackage;
+};
+
+State& GetState()
+{
+    static State state;
+    return state;
+}
+
+}
+
+const FieldTable& DeviceSettings::Fields()
+{
+    static const FieldTable table =
+        FieldTable::Of<DeviceSettings>("DeviceSettings")
+            .Add("version", &DeviceSettings::version, "Version text of the program")
+            .Add("platform", &DeviceSettings::platform, "Name of the platform, as in \"Android\"")
+            .Add("model", &DeviceSettings::model, "Device model; empty asks the machine")
+            .Add("language", &DeviceSettings::language,
+                 "System language, as in \"en\"; empty asks the system")
+            .Add("reachable", &DeviceSettings::isReachable, "Whether the network counts as reachable")
+            .Add("refusedPermissions", &DeviceSettings::refusedPermissions,
+                 "Names of the permissions that are not granted")
+            .Add("android", &DeviceSettings::android, "Answers of Android classes; see DesktopAndroid.h");
+    return table;
+}
+
+void Device::Start()
+{
+    DeviceSettings settings;
+    Resources::ReadSettings("DeviceSettings", DeviceSettings::Fields(), &settings);
+    if (const auto text = Files::Read(Folders::Program() + "/device.json"))
+    {
+        FieldContext context;
+        if (const auto own = Json::Parse(*text))
+            DeviceSettings::Fields().Read(&settings, *own, context);
+        else
+            Log::Error("device.json: {0}", own.ErrorText());
+    }
+    Use(std::move(settings));
+}
+
+void Device::Use(DeviceSettings settings)
+{
+    GetState() = {std::move(settings), 0, {}};
+}
+
+const DeviceSettings& Device::Settings()
+{
+    return GetState().settings;
+}
+
+std::string Device::Model()
+{
+    if (!Settings().model.empty())
+        return Settings().model;
+    const auto name = Files::Read("/sys/class/dmi/id/product_name");
+    const std::string_view trimmed = name ? Text::Trim(*name) : std::string_view();
+    return trimmed.empty() ? "PC" : std::string(trimmed);
+}
+
+std::string Device::Language()
+{
+    if (!Settings().language.empty())
+        return Settings().language;
+    for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"})
+        if (const char* locale = std::getenv(variable); locale && std::string_view(locale).size() >= 2)
+            return locale[0] == 'C' || locale[0] == 'P' ? "en" : Text::Lower({locale, 2});
+    return "en";
+}
+
+bool Device::HasPermission(std::string_view name)
+{
+    return std::ranges::count(Settings().refusedPermissions, name) == 0;
+}
+
+uint32_t Device::WindowFlags()
+{
+    return GetState().windowFlags;
+}
+
+void Device::SetWindowFlags(uint32_t flags)
+{
+    GetState().windowFlags = flags;
+}
+
+void Device::InstallPackage(const std::string& path)
+{
+    GetState().installedPackage = path;
+    Log::Info("The package lies at {0}; this machine can't install it", path);
+}
+
+const std::string& Device::InstalledPackage()
+{
+    return GetState().installedPackage;
+}

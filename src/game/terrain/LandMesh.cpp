@@ -1,0 +1,193 @@
+#include "game/terrain/LandMesh.h"
+
+#include "engine/base/Random.h"
+#include "game/terrain/HexShape.h"
+
+using HexShape::Corner;
+using HexShape::Neighbour;
+using HexShape::radius;
+
+namespace {
+
+constexpr float topRadius = 0.483f; // the rest shows as a fine dark line between the cells
+constexpr float shallow = -0.12f;
+constexpr float deep = -0.16f;
+constexpr int32_t openWater = 4; // cells round the land whose shape still shows in the water
+constexpr float foamWidth = 0.07f;
+
+constexpr Color cliff = FromHex(0xA8734E);
+constexpr Color foam = FromHex(0xE8FFFA);
+constexpr Color shallowWater = FromHex(0x3A93AA);
+constexpr Color deepWater = FromHex(0x2C6E93);
+constexpr Color trunk = FromHex(0x7A4E3A);
+
+Color Scaled(Color color, float factor)
+{
+    return {color.r * factor, color.g * factor, color.b * factor, color.a};
+}
+
+class LandBuilder
+{
+public:
+    LandBuilder(MeshBuilder& builder, const Land& land, int32_t seed)
+        : builder(builder), land(land), random(seed)
+    {
+    }
+
+    void AddAll()
+    {
+        for (int32_t row = -openWater; row < land.Rows() + openWater; row++)
+            for (int32_t column = -openWater; column < land.Columns() + openWater; column++)
+                Add({column, row});
+    }
+
+private:
+    float Next(float from, float to) { return from + (to - from) * float(random.Next(1000)) / 999; }
+
+    void Add(Vec2i cell)
+    {
+        centre = Qel::HexCube::FromOffset(cell).ToPosition();
+        const Ground ground = land.GroundAt(cell);
+        if (ground == Ground::Sea)
+            return AddWater(cell);
+        const float shade = Next(0.95f, 1.05f);
+        const Color top = Scaled(Top(ground), shade);
+        Hexagon(radius, -0.004f, Scaled(top, 0.72f));
+        Hexagon(topRadius, ground == Ground::Rock ? 0.04f : 0, top);
+        AddCoast(cell);
+        AddGrowth(ground, cell);
+    }
+
+    static Color Top(Ground ground)
+    {
+        switch (ground)
+        {
+        case Ground::Meadow:
+            return FromHex(0xA9CB67);
+        case Ground::Field:
+            return FromHex(0xE0BF5E);
+        case Ground::Sand:
+            return FromHex(0xEADB94);
+        case Ground::Wood:
+            return FromHex(0x7BAA50);
+        case Ground::Rock:
+            return FromHex(0xA79CB4);
+        case Ground::Grass:
+        case Ground::Sea:
+            break;
+        }
+        return FromHex(0x93BF5C);
+    }
+
+    void Hexagon(float size, float height, Color color)
+    {
+        std::array<Vec3f, 6> corners;
+        for (int k = 0; k < 6; k++)
+            corners[size_t(k)] = Corner(-k, size);
+        builder.At(centre + Vec3f{0, height, 0}).Paint(color).Face(corners);
+    }
+
+    bool HasLandBeside(Vec2i cell) const
+    {
+        for (int side = 0; side < 6; side++)
+            if (land.GroundAt(Neighbour(cell, side)) != Ground::Sea)
+                return true;
+        return false;
+    }
+
+    void AddWater(Vec2i cell)
+    {
+        const float shade = Next(0.95f, 1.05f);
+        if (HasLandBeside(cell))
+            Hexagon(radius, shallow, Scaled(shallowWater, shade));
+        else
+            Hexagon(radius, deep, Scaled(deepWater, shade));
+    }
+
+    void AddCoast(Vec2i cell)
+    {
+        builder.At(centre);
+        for (int side = 0; side < 6; side++)
+        {
+            if (land.GroundAt(Neighbour(cell, side)) != Ground::Sea)
+                continue;
+            const Vec3f a = Corner(side), b = Corner(side + 1), down = {0, shallow, 0};
+            builder.Paint(cliff).Face({a + down, a, b, b + down});
+            const float wide = 1 + foamWidth / radius;
+            const Vec3f surface = {0, shallow + 0.006f, 0};
+            builder.Paint(foam).Face({a * wide + surface, a + surface, b + surface, b * wide + surface});
+        }
+    }
+
+    void AddGrowth(Ground ground, Vec2i cell)
+    {
+        if (ground == Ground::Wood)
+            for (int i = 0; i < 4; i++)
+                AddTree(Corner(0, 0.26f), 90 * float(i) + Next(10, 60));
+        else if (ground == Ground::Field)
+            for (int i = -1; i <= 1; i++)
+                builder.At(centre + Vec3f{0, 0.003f, 0.15f * float(i)})
+                    .Paint(FromHex(0xB98F3A))
+                    .Face({{-0.25f, 0, -0.01f}, {-0.25f, 0, 0.01f}, {0.25f, 0, 0.01f}, {0.25f, 0, -0.01f}});
+        else if (ground == Ground::Rock)
+            AddPeak();
+        else if (ground != Ground::Sand && ModBush(cell))
+            AddBush();
+    }
+
+    static bool ModBush(Vec2i cell) { return (cell.x * 2 + cell.y * 3) % 5 == 0; }
+
+    void AddTree(Vec3f away, float yaw)
+    {
+        constexpr Color greens[] = {FromHex(0x4E8F4C), FromHex(0x3F7F50), FromHex(0x5E9C48)};
+        const Color green = greens[random.Next(3)];
+        const float height = Next(0.35f, 0.5f);
+        const Vec3f foot = centre + FromEuler({0, yaw, 0}) * away;
+        const float turn = Next(0, 60);
+        builder.At(foot, turn).Paint(trunk).Prism(6, 0.025f, 0.025f, 0.07f);
+        builder.At(foot + Vec3f{0, 0.06f, 0}, turn).Paint(green).Prism(6, 0.125f, 0, height * 0.62f);
+        builder.At(foot + Vec3f{0, height * 0.42f, 0}, turn)
+            .Paint(Scaled(green, 1.06f))
+            .Prism(6, 0.09f, 0, height * 0.58f);
+    }
+
+    void AddBush()
+    {
+        const Vec3f foot = centre + Vec3f{Next(-0.2f, 0.2f), 0, Next(-0.2f, 0.2f)};
+        builder.At(foot, Next(0, 60)).Paint(FromHex(0x6FA34C)).Prism(6, 0.07f, 0.085f, 0.06f);
+        builder.At(foot + Vec3f{0, 0.06f, 0}).Prism(6, 0.085f, 0.04f, 0.05f);
+    }
+
+    void AddPeak()
+    {
+        const float height = Next(0.5f, 0.9f), turn = Next(0, 60);
+        constexpr float foot = 0.42f, snow = 0.68f;
+        builder.At(centre, turn).Paint(FromHex(0xA093B4)).Prism(6, foot, foot * (1 - snow), height * snow);
+        builder.At(centre + Vec3f{0, height * snow, 0}, turn)
+            .Paint(FromHex(0xFFFBFF))
+            .Prism(6, foot * (1 - snow), 0, height * (1 - snow));
+    }
+
+    MeshBuilder& builder;
+    const Land& land;
+    SeededRandom random;
+    Vec3f centre;
+};
+
+}
+
+void AddSea(MeshBuilder& builder, float size)
+{
+    builder.At({0, deep - 0.01f, 0}).Paint(deepWater);
+    for (float near = -size / 2, depth = 1; near < size; near += depth)
+        for (float left = -size, width = size / 8; left < size; left += width)
+        {
+            const float right = left + width, far = std::min(near + depth, size);
+            builder.Face({{left, 0, near}, {left, 0, far}, {right, 0, far}, {right, 0, near}});
+        }
+}
+
+void AddLand(MeshBuilder& builder, const Land& land, int32_t seed)
+{
+    LandBuilder(builder, land, seed).AddAll();
+}

@@ -1,0 +1,40 @@
+#include "framework/core/HexCube.h"
+#include "game/terrain/LandMesh.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// Two players side by side, one of them with a hole in the middle of the land.
+Land TwoNeighbours()
+{
+    Land land(6, 5);
+    for (int32_t column = 0; column < 6; column++)
+        for (int32_t row = 0; row < 5; row++)
+            land.SetOwner({column, row}, column < 4 ? 1 : 2);
+    land.SetOwner({2, 2}, 0);
+    return land;
+}
+
+}
+
+TEST(BorderMesh, StaysOnItsOwnersLand)
+{
+    const Land land = TwoNeighbours();
+    for (const uint8_t seat : {1, 2})
+    {
+        Color players[2] = {};
+        MeshBuilder builder;
+        AddBorders(builder, land, std::span(players, seat));
+        const auto mesh = builder.Build();
+        ASSERT_FALSE(mesh->vertices.empty());
+        size_t own = 0;
+        for (const Vec3f corner : mesh->vertices)
+        {
+            const uint8_t owner = land.OwnerAt(Qel::HexCube::FromPosition(corner).ToOffset());
+            EXPECT_NE(owner, 0) << corner.x << " " << corner.z;
+            own += owner == seat;
+        }
+        EXPECT_GT(own, 0u);
+    }
+}
