@@ -51,6 +51,8 @@ public:
 
     // Reads the list of bundles of the version at hand.
     Task<> InitBundle();
+    // Asks the content server what it offers.
+    Task<> LoadLastInfo();
     // Takes the version that the server offers, with automatic also all that changed in it. Where something
     // of it does not come, the version at hand stays whole.
     Task<> Update(bool automatic, UpdateCallback callback);

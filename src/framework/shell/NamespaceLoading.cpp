@@ -5,6 +5,7 @@
 #include "engine/tree/Bundles.h"
 #include "framework/core/LogTools.h"
 #include "framework/shell/BundleLevels.h"
+#include "framework/shell/ContentFiles.h"
 #include "framework/shell/NamespaceInfo.h"
 #include "framework/shell/Resource.h"
 
@@ -104,6 +105,26 @@ Task<std::shared_ptr<Bundle>> NamespaceInfo::Fetch(BundleInfo info)
         Log::Error(load->ErrorText());
     }
     co_return load->Result();
+}
+
+Task<> NamespaceInfo::LoadLastInfo()
+{
+    const std::string address = url + ".json";
+    LogTools::Process("Download Bundle info:{0}", address);
+    const auto reply = co_await Http::Send({.url = address});
+    if (!reply->error.empty())
+    {
+        Log::Error("{0}: {1}", address, reply->error);
+        co_return;
+    }
+    const Json offer = Json::ParseOrMissing(reply->bytes);
+    LogTools::Info("{0} Namespace info:{1}", ns, offer);
+    lastVersion = offer["version"].ToText();
+    // A place without a server is one on the same server.
+    lastUrl = offer["url"].ToText();
+    if (lastUrl.find("://") == lastUrl.npos)
+        lastUrl = ContentFiles::Join(Resource::Settings().AppInfoPath, lastUrl);
+    lastSize = offer["androidSize"].ToInt();
 }
 
 Task<std::optional<std::string>> NamespaceInfo::Download(std::string name)

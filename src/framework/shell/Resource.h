@@ -85,6 +85,8 @@ std::optional<std::string_view> GetData(std::string_view data, std::optional<std
 Template* GetObject(std::string_view path);
 std::vector<Template*> GetAllObject(std::string_view path);
 
+// For the start-up check: the manifest of all namespaces.
+void SetNamespaces(const Json& manifest);
 // For who changed one: keeps it on the disk.
 void UpdateNamespaceInfo(const NamespaceInfo& info);
 
