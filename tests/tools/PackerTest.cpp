@@ -1,3 +1,4 @@
+#include "engine/base/Json.h"
 #include "engine/base/MessagePack.h"
 #include "engine/base/Pack.h"
 #include "tests/support/Tool.h"
@@ -73,6 +74,26 @@ TEST_F(PackerTest, ServesBundlesWithTheirManifest)
     EXPECT_EQ(Open(place + names[1])->Find("assets/resources/bundle/common/data/a", AssetKind::Text), "a");
     EXPECT_EQ(Open(place + "Android")->Find("assetbundlemanifest", AssetKind::Manifest),
               R"({")" + names[1] + R"(":[],")" + names[2] + R"(":[")" + names[1] + R"("]})");
+}
+
+TEST_F(PackerTest, OffersChangedContentAsANewerVersion)
+{
+    Author("texts/manifest.json", R"({"version": "1.0", "android": "http://files.example/1.0/game.apk"})");
+    Author("server/1.0/game.apk", "12345");
+    Author("server/1.0/namespace/main/Bundle/Android/common/texts/a.txt", "old");
+    const auto offer = [&] {
+        EXPECT_EQ(Run(), "status 0\n");
+        return Json::ParseOrMissing(*Files::Read(folder / "out/server/1.0/namespace/main.json"));
+    };
+    const Json first = offer(), same = offer();
+    Author("server/1.0/namespace/main/Bundle/Android/common/texts/a.txt", "new");
+    const Json changed = offer();
+    EXPECT_EQ(first["version"], same["version"]);
+    EXPECT_LT(first["version"].ToText(), changed["version"].ToText());
+    EXPECT_EQ(changed["url"], "1.0/namespace/main");
+    EXPECT_GT(changed["androidSize"].ToInt(), 0);
+    EXPECT_EQ(*Files::Read(folder / "out/server/manifest.json"),
+              R"({"version":"1.0","android":"http://files.example/1.0/game.apk","androidSize":5})");
 }
 
 TEST_F(PackerTest, TellsAllMistakesAndLeavesTheOldPack)

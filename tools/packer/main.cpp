@@ -37,6 +37,7 @@ int main(int count, char** arguments)
     std::vector<Files::Part> packaged = MirrorFolder(content + "/raw", mistakes);
     packaged.push_back({"resources.pack", Pack::Write(PackKinds(content, {"raw", "server"}, mistakes))});
     std::vector<Files::Part> server = MirrorFolder(content + "/server", mistakes);
+    AddReleases(server, content, output + "/server");
 
     // What is missing from the pack would be told again by all that refer to it.
     if (mistakes.Lines().empty())
