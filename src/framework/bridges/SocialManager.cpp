@@ -80,12 +80,15 @@ Task<Answer> PlatformAuth::AddAchievement(std::string /*key*/, int32_t /*value*/
 
 std::span<const LocalPlatform> LocalPlatforms()
 {
-    static constexpr LocalPlatform list[] = {
-        {"apple_game_center", Platform::GameCenter}, {"google_game_play", Platform::GooglePlay},
-        {"steam", Platform::Steam},                  {"mi_game", Platform::Mi},
-        {"huawei", Platform::Huawei},                {"uc_game", Platform::Uc},
-        {"tapcn", Platform::TapCn},                  {"tapio", Platform::TapIo},
-        {"token", Platform::Token}};
+    static constexpr LocalPlatform list[] = {{"apple_game_center", Platform::GameCenter},
+                                             {"google_game_play", Platform::GooglePlay},
+                                             {"steam", Platform::Steam},
+                                             {"mi_game", Platform::Mi},
+                                             {"huawei", Platform::Huawei},
+                                             {"uc_game", Platform::Uc},
+                                             {"tapcn", Platform::TapCn},
+                                             {"tapio", Platform::TapIo},
+                                             {"token", Platform::Token}};
     return list;
 }
 

@@ -20,7 +20,9 @@ void Kit::Init(const ChannelInfo& channel)
         LogTools::Warn("[ TAPTAP ] this machine has no kit of the platform");
 }
 
-void Kit::Login(const std::string& /*userId*/) {}
+void Kit::Login(const std::string& /*userId*/)
+{
+}
 
 void Kit::NeedUpdate()
 {

@@ -94,11 +94,11 @@ void SystemEvents::BindProfile()
         AuthConnect::Change("", avatar, tellChange(answers.ChangeAvatarSuccess));
     });
     page.On(ids.GenerateName, [this, &answers](const std::string& language) {
-        AuthConnect::GenerateName(
-            language, life.Guard([this, &answers](const std::optional<std::string>& name) {
-                if (name)
-                    Send(answers.GenerateName, Json::Object({{"nickname", *name}}));
-            }));
+        AuthConnect::GenerateName(language,
+                                  life.Guard([this, &answers](const std::optional<std::string>& name) {
+                                      if (name)
+                                          Send(answers.GenerateName, Json::Object({{"nickname", *name}}));
+                                  }));
     });
     page.On(ids.SetRealInfo, [this, &answers](const Json& info) {
         AuthConnect::SetRealInfo(info["id"].ToText(), info["name"].ToText(),

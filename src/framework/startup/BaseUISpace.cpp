@@ -61,7 +61,7 @@ void BaseUISpace::AfterFlow()
     const bool isLogin = Corvane::Logic::AuthConnect::IsLogin();
     Log::Info("login: {0}, needlogin: {1}", isLogin, needLogin);
     if (!isLogin && needLogin && !Project::Single())
-        Project::AuthFlow("", events->life.Guard([this](const std::string&) { events->RenewSocialLogin(); }));
+        Project::AuthFlow("", [](const std::string& /*token*/) { SystemEvents::RenewSocialLogin(); });
 }
 
 void BaseUISpace::OnUpdate()

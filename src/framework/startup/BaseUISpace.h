@@ -14,8 +14,8 @@ namespace Qel {
 class BasePage;
 class SystemEvents;
 
-// Starts the interface of a scene: once the program is ready for it, it makes the page, ties it to the rest of
-// the program and binds the scene's widgets. The scenes' own spaces override the steps.
+// Starts the interface of a scene: once the program is ready for it, it makes the page, ties it to the rest
+// of the program and binds the scene's widgets. The scenes' own spaces override the steps.
 class BaseUISpace : public Component
 {
 public:

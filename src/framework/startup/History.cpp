@@ -1,5 +1,6 @@
 #include "framework/startup/History.h"
 
+#include "engine/base/Log.h"
 #include "engine/run/Tasks.h"
 #include "framework/core/LogTools.h"
 #include "framework/shell/AnalyticsManager.h"
@@ -99,8 +100,8 @@ Task<> GoBack()
         co_return;
     const std::vector<U> before = state.sceneList;
     state.sceneList.pop_back();
-    AnalyticsManager::Event("backScene", {{"scene", Value(state.sceneList.back().Scene)},
-                                          {"front", Value(before.back().Scene)}});
+    AnalyticsManager::Event(
+        "backScene", {{"scene", Value(state.sceneList.back().Scene)}, {"front", Value(before.back().Scene)}});
     co_await Leave(before);
 }
 

@@ -30,9 +30,9 @@ LobbyWish ReadLobby(const Json& wish)
     for (size_t i = 0; i < wish.Count(); i++)
     {
         const Json option = wish.At(i);
-        read.options.emplace_back(wish.NameAt(i),
-                                  option.IsNumber() ? Value(option.ToInt())
-                                                    : Value(option.IsText() ? option.ToText() : option.Write()));
+        read.options.emplace_back(
+            wish.NameAt(i), option.IsNumber() ? Value(option.ToInt())
+                                              : Value(option.IsText() ? option.ToText() : option.Write()));
     }
     return read;
 }
@@ -126,9 +126,8 @@ void SystemEvents::BindTeam()
         if (TeamConnect::IsConnected())
             action();
     };
-    page.On(ids.TeamKickPlayer, [inTeam](const std::string& targetId) {
-        inTeam([&] { TeamConnect::KickPlayer(targetId); });
-    });
+    page.On(ids.TeamKickPlayer,
+            [inTeam](const std::string& targetId) { inTeam([&] { TeamConnect::KickPlayer(targetId); }); });
     page.On(ids.TeamLeavePlayer, [inTeam] { inTeam(TeamConnect::Leave); });
     page.On(ids.TeamLeaveLobby, [inTeam] { inTeam(TeamConnect::LeaveLobby); });
     page.On(ids.TeamRefresh, [inTeam] { inTeam(TeamConnect::Refresh); });

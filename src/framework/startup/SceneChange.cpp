@@ -46,8 +46,7 @@ Task<bool> ChangeScene(std::string scene, Json param)
     std::shared_ptr<Bundle> bundle;
     if (!bundles.empty())
     {
-        bundle = co_await LoadBundle(
-            bundles, [&ids](float progress) { Tell(ids.LoadingScene, progress); });
+        bundle = co_await LoadBundle(bundles, [&ids](float progress) { Tell(ids.LoadingScene, progress); });
         Localization::Instance().Update();
     }
     Tell(ids.LoadedScene);

@@ -227,8 +227,8 @@ void SwitchServer()
 
 void ChangeLocation()
 {
-    Corvane::Logic::AuthConnect::Location(
-        std::string(Localization::Instance().GetLanguageAbbreviation()), Clock::LocalOffset() / 3600);
+    Corvane::Logic::AuthConnect::Location(std::string(Localization::Instance().GetLanguageAbbreviation()),
+                                          Clock::LocalOffset() / 3600);
 }
 
 void ResetLink()

@@ -35,24 +35,25 @@ void BindAccount(Subscriptions& heard)
     const SystemMessage& ids = SystemMessage::Ids();
     AuthListener& account = AuthConnect::Listener();
     heard.Add(account.OnLogin, [&ids] {
-            LogTools::Info("[ SOCKET ] Other Login");
-            Send(ids.AuthOtherLogin);
-        });
+        LogTools::Info("[ SOCKET ] Other Login");
+        Send(ids.AuthOtherLogin);
+    });
     heard.Add(account.OnInvitedFriend, [&ids](const std::string& userId) {
-            LogTools::Info("[ SOCKET ] Friend Invited:{0}", userId);
-            Send(ids.AuthInvitedFriend, userId);
-        });
+        LogTools::Info("[ SOCKET ] Friend Invited:{0}", userId);
+        Send(ids.AuthInvitedFriend, userId);
+    });
     heard.Add(account.OnConfirmedFriend, [&ids](const std::string& userId, bool ok) {
-            LogTools::Info("[ SOCKET ] Friend Confirmed:{0} {1}", userId, ok);
-            Send(ok ? ids.AuthConfirmedFriend : ids.AuthRefuseFriend, userId);
-        });
-    heard.Add(account.OnEventNoticeEvent, [&ids](const std::string& target, const std::vector<int32_t>& values) {
-            LogTools::Info("[ SOCKET ] Event Notice: {0}", target);
-            const Json list = Json::Array();
-            for (const int32_t value : values)
-                list.Append(value);
-            Send(ids.EventNotice, Json::Object({{"target", target}, {"values", list}}));
-        });
+        LogTools::Info("[ SOCKET ] Friend Confirmed:{0} {1}", userId, ok);
+        Send(ok ? ids.AuthConfirmedFriend : ids.AuthRefuseFriend, userId);
+    });
+    heard.Add(account.OnEventNoticeEvent,
+              [&ids](const std::string& target, const std::vector<int32_t>& values) {
+                  LogTools::Info("[ SOCKET ] Event Notice: {0}", target);
+                  const Json list = Json::Array();
+                  for (const int32_t value : values)
+                      list.Append(value);
+                  Send(ids.EventNotice, Json::Object({{"target", target}, {"values", list}}));
+              });
 }
 
 void BindLobby(Subscriptions& heard)
@@ -60,13 +61,13 @@ void BindLobby(Subscriptions& heard)
     const SystemMessage& ids = SystemMessage::Ids();
     SceneListener& lobby = SceneConnect::Listener();
     heard.Add(lobby.OnInvitedTeamEvent, [&ids](const std::string& userId, const std::string& team) {
-            LogTools::Info("[ SOCKET ] Team Invited:{0}", team);
-            Send(ids.SceneInvitedTeam, Json::Object({{"user_id", userId}, {"token", team}}));
-        });
+        LogTools::Info("[ SOCKET ] Team Invited:{0}", team);
+        Send(ids.SceneInvitedTeam, Json::Object({{"user_id", userId}, {"token", team}}));
+    });
     heard.Add(lobby.OnJoinedRoomEvent, [&ids](const std::string& token, int32_t number) {
-            LogTools::Info("[ SOCKET ] Room Joined:{0}", number);
-            Send(ids.SceneJoinRoom, Json::Object({{"number", number}, {"token", token}}));
-        });
+        LogTools::Info("[ SOCKET ] Room Joined:{0}", number);
+        Send(ids.SceneJoinRoom, Json::Object({{"number", number}, {"token", token}}));
+    });
 }
 
 void BindMember(Subscriptions& heard, Signal<TeamPlayerPtr>& signal, SystemValue message)
@@ -79,11 +80,11 @@ void BindTeam(Subscriptions& heard)
     const SystemMessage& ids = SystemMessage::Ids();
     TeamListener& team = TeamConnect::Listener();
     heard.Add(team.OnConnectEvent, [&ids](bool success) {
-            if (success)
-                Send(ids.TeamConnectSuccess, TeamConnect::Token());
-            else
-                Send(ids.TeamConnectFail);
-        });
+        if (success)
+            Send(ids.TeamConnectSuccess, TeamConnect::Token());
+        else
+            Send(ids.TeamConnectFail);
+    });
     BindMember(heard, team.OnKickPlayerEvent, ids.TeamKickPlayer);
     BindMember(heard, team.OnJoinPlayerEvent, ids.TeamJoinPlayer);
     BindMember(heard, team.OnLeavePlayerEvent, ids.TeamLeavePlayer);

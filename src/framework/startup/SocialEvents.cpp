@@ -1,9 +1,9 @@
 #include "engine/run/Tasks.h"
+#include "framework/bridges/TapTap.h"
 #include "framework/client/logic/AuthConnect.h"
 #include "framework/core/LogTools.h"
 #include "framework/core/SystemEvent.h"
 #include "framework/core/SystemMessage.h"
-#include "framework/bridges/TapTap.h"
 #include "framework/shell/AnalyticsManager.h"
 #include "framework/startup/Login.h"
 #include "framework/startup/Project.h"
@@ -157,8 +157,7 @@ Task<bool> SystemEvents::AuthLogin(Platform platform)
 
 Task<bool> SystemEvents::AuthLoginIn(Platform platform, Message message)
 {
-    const PlayerPtr player =
-        Project::Single() ? SignInOffline(message) : co_await SignIn(platform, message);
+    const PlayerPtr player = Project::Single() ? SignInOffline(message) : co_await SignIn(platform, message);
     if (player)
         Project::SaveLoginToken(player, Text(message, "nickName"));
     co_return player != nullptr;
@@ -166,13 +165,13 @@ Task<bool> SystemEvents::AuthLoginIn(Platform platform, Message message)
 
 void SystemEvents::RenewSocialLogin()
 {
-    AuthConnect::OauthList(life.Guard([this](const std::vector<std::string>& words) {
+    AuthConnect::OauthList([](const std::vector<std::string>& words) {
         const ChannelInfo& now = Project::Channel();
         for (const std::string& word : words)
             if (const auto platform = SocialManager::FindLocal(word);
                 !now.id.empty() && platform && std::ranges::find(now.social, *platform) != now.social.end())
                 return SocialManager::SilenceLogin(*platform).Detach();
-    }));
+    });
 }
 
 Task<> SystemEvents::TellRealStatus()
@@ -180,10 +179,9 @@ Task<> SystemEvents::TellRealStatus()
     const SystemMessage& ids = SystemMessage::Ids();
     if (!channel.needReal)
     {
-        Send(ids.GetRealStatus, Json::Object({{"needReal", false},
-                                              {"isUnderAge", false},
-                                              {"isMoreTime", false},
-                                              {"duration", 0}}));
+        Send(ids.GetRealStatus,
+             Json::Object(
+                 {{"needReal", false}, {"isUnderAge", false}, {"isMoreTime", false}, {"duration", 0}}));
         co_return;
     }
     const auto player = SocialManager::LocalPlayer();
@@ -192,9 +190,8 @@ Task<> SystemEvents::TellRealStatus()
     const RealInfo info = co_await AskRealInfo();
     if (Project::Single() || !info.NeedReal || !player || !SocialManager::IsReal(player->Platform))
     {
-        const Json status = Json::Object({{"needReal", info.NeedReal},
-                                          {"isUnderAge", info.IsUnderAge},
-                                          {"duration", info.Duration}});
+        const Json status = Json::Object(
+            {{"needReal", info.NeedReal}, {"isUnderAge", info.IsUnderAge}, {"duration", info.Duration}});
         if (Project::Single())
             status.Set("isMoreTime", info.IsMoreTime);
         Send(ids.GetRealStatus, status);

@@ -114,9 +114,8 @@ Task<bool> LoadProject()
         const auto bundles = ProjectHooks::Call<ProjectHooks::BaseBundle>("BaseBundle");
         if (!bundles.empty())
         {
-            co_await LoadBundle(bundles, [](float progress) {
-                Tell(SystemMessage::Ids().LoadingProject, progress);
-            });
+            co_await LoadBundle(bundles,
+                                [](float progress) { Tell(SystemMessage::Ids().LoadingProject, progress); });
             Localization::Instance().Update();
         }
         ProjectHooks::Call<ProjectHooks::Notice>("OnInit");

@@ -25,7 +25,7 @@ public:
     ~SystemEvents();
 
     // The player's session on another platform, beside that with the game server.
-    void RenewSocialLogin();
+    static void RenewSocialLogin();
 
     Life life;
 
