@@ -1,10 +1,16 @@
 #include "GameClasses.h"
 
 #include "engine/view/ViewContent.h"
+#include "framework/startup/StartupContent.h"
+#include "game/records/Global.h"
 #include "game/terrain/TerrainContent.h"
+#include "screens/PlainPage.h"
 
 void RegisterGameClasses()
 {
     ViewContent::Register();
+    Qel::StartupContent::Register();
+    game::Global::Register();
     TerrainContent::Register();
+    PlainPage::Register();
 }

@@ -26,6 +26,7 @@ struct State
     std::string currentScene;
     std::string prevScene;
     bool wait = false; // a scene is on its way
+    int32_t changes = 0;
 };
 
 State& GetState()
@@ -62,6 +63,7 @@ Task<> Leave(std::vector<U> before)
 {
     State& state = GetState();
     state.wait = true;
+    const int32_t change = ++state.changes;
     const std::string prevScene = std::exchange(state.prevScene, state.currentScene);
     if (!co_await OpenLast())
     {
@@ -70,7 +72,9 @@ Task<> Leave(std::vector<U> before)
         if (!co_await OpenLast())
             Log::Error("Scene {0} can't be opened again", state.currentScene);
     }
-    state.wait = false;
+    // The new scene may have begun the next change already.
+    if (change == state.changes)
+        state.wait = false;
 }
 
 // Wishes of one frame are carried out one after the other.
