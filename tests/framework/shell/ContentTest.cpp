@@ -8,6 +8,7 @@
 #include "engine/view/ViewContent.h"
 #include "framework/core/LogTools.h"
 #include "framework/shell/Resource.h"
+#include "tests/support/FreshProcess.h"
 #include "tests/support/Peer.h"
 #include "tests/support/Tool.h"
 
@@ -29,6 +30,39 @@ struct Harm
     int killedAtLine = 0; // of the log
     rlim_t roomOnDisk = RLIM_INFINITY;
 };
+
+using Work = Task<std::string> (*)();
+
+struct StartRequest
+{
+    char folder[100];
+    Work work;
+    Harm harm;
+};
+auto* const fresh = FreshProcess<StartRequest>::Register();
+
+std::string RunProgram(const StartRequest& request)
+{
+    signal(SIGXFSZ, SIG_IGN);
+    const rlimit room = {request.harm.roomOnDisk, RLIM_INFINITY};
+    setrlimit(RLIMIT_FSIZE, &room);
+    Log::SetConsole(false);
+    Log::AddSink([left = request.harm.killedAtLine](const Log::Line&) mutable {
+        if (--left == 0)
+            raise(SIGKILL);
+    });
+    const std::string folder = request.folder;
+    Folders::SetData(folder + "/data");
+    Folders::SetPackaged(folder + "/out/packaged");
+    Frame::Start();
+    ViewContent::Register();
+    Resources::Open(*Pack::Open(Folders::Packaged() + "/resources.pack"));
+    LogTools::LoadSettings();
+    const Task<std::string> task = request.work();
+    for (; !task.IsDone(); std::this_thread::yield())
+        Frame::Run();
+    return task.Result();
+}
 
 // Each start of the program is a process of its own, so that it can be killed, and so that the next one knows
 // no more than what lies on the disk.
@@ -55,53 +89,15 @@ protected:
     }
 
     // What the task answers in a new process, or "killed".
-    std::string Start(Task<std::string> (*work)(), Harm harm = {}) const
+    std::string Start(Work work, Harm harm = {}) const
     {
-        int answer[2];
-        if (pipe(answer) != 0)
-            throw std::runtime_error("no pipe");
-        const pid_t child = fork();
-        if (child == 0)
-        {
-            const std::string told = Run(work, harm);
-            _exit(write(answer[1], told.data(), told.size()) == ssize_t(told.size()) ? 0 : 1);
-        }
-        close(answer[1]);
-        std::string told;
-        char buffer[4096];
-        for (ssize_t count; (count = read(answer[0], buffer, sizeof buffer)) > 0;)
-            told.append(buffer, size_t(count));
-        close(answer[0]);
-        int status = 0;
-        waitpid(child, &status, 0);
-        return WIFSIGNALED(status) ? "killed" : told;
+        StartRequest request = {{}, work, harm};
+        folder.Path().copy(request.folder, sizeof request.folder - 1);
+        return fresh->Run(RunProgram, request);
     }
 
     TestFolder folder;
     const Peer server{"http-peer", {"--files", folder / "out/server"}};
-
-private:
-    std::string Run(Task<std::string> (*work)(), Harm harm) const
-    {
-        signal(SIGXFSZ, SIG_IGN);
-        const rlimit room = {harm.roomOnDisk, RLIM_INFINITY};
-        setrlimit(RLIMIT_FSIZE, &room);
-        Log::SetConsole(false);
-        Log::AddSink([left = harm.killedAtLine](const Log::Line&) mutable {
-            if (--left == 0)
-                raise(SIGKILL);
-        });
-        Folders::SetData(folder / "data");
-        Folders::SetPackaged(folder / "out/packaged");
-        Frame::Start();
-        ViewContent::Register();
-        Resources::Open(*Pack::Open(Folders::Packaged() + "/resources.pack"));
-        LogTools::LoadSettings();
-        const Task<std::string> task = work();
-        for (; !task.IsDone(); std::this_thread::yield())
-            Frame::Run();
-        return task.Result();
-    }
 };
 
 // The start of the program: the progress of an update, and the texts of the bundles.
@@ -147,7 +143,6 @@ protected:
         return Start(Play, harm);
     }
 };
-
 }
 
 TEST_F(UpdateTest, AKilledOneLeavesTheOldContentAndIsMadeAgain)
@@ -238,11 +233,10 @@ TEST_F(ContentTest, AFileIsFetchedOnceAVersion)
 {
     Author("server/1.0/namespace/main/Project/rules", "code");
     Pack();
-    static const std::string served = folder / "out/server", kept = folder / "data/download";
     const auto told = Start([]() -> Task<std::string> {
         co_await Resource::InitApp();
         std::string told = (co_await Resource::Download("Project/rules")).value_or("none");
-        for (const std::string& lost : {served, kept})
+        for (const std::string& lost : {Folders::Packaged() + "/../server", Folders::Data() + "/download"})
         {
             std::filesystem::remove_all(lost);
             told += " " + (co_await Resource::Download("Project/rules")).value_or("none");
