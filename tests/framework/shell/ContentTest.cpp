@@ -3,6 +3,7 @@
 #include "engine/base/Resources.h"
 #include "engine/run/Tasks.h"
 #include "engine/tree/Frame.h"
+#include "engine/tree/Scenes.h"
 #include "engine/view/Picture.h"
 #include "engine/view/Texture.h"
 #include "engine/view/ViewContent.h"
@@ -23,7 +24,7 @@ using namespace Qel;
 
 namespace {
 
-const std::string place = "server/1.0/namespace/main/Bundle/Android/";
+const std::string place = "server/1.0.0/namespace/main/Bundle/Android/";
 
 struct Harm
 {
@@ -75,7 +76,7 @@ protected:
                Format(R"({"AppInfoPath": "http://localhost:{0}", "Update": true, "Auto": true})",
                       server.Port("http")));
         Author("settings/LogSettings.json", R"({"process": true, "info": true, "warn": true})");
-        Author("texts/manifest.json", R"({"version": "1.0", "date": "2020-01-01 00:00:00"})");
+        Author("texts/manifest.json", R"({"version": "1.0.0", "date": "2020-01-01 00:00:00"})");
         Author("texts/manifest_namespace.json", R"({"main": {"version": "2020-01-01 00:00:00"}})");
     }
 
@@ -231,7 +232,7 @@ TEST_F(ContentTest, BundlesLoadOnceAfterWhatTheyNeedAndTakeTheirAssetsAlong)
 
 TEST_F(ContentTest, AFileIsFetchedOnceAVersion)
 {
-    Author("server/1.0/namespace/main/Project/rules", "code");
+    Author("server/1.0.0/namespace/main/Project/rules", "code");
     Pack();
     const auto told = Start([]() -> Task<std::string> {
         co_await Resource::InitApp();
@@ -252,4 +253,32 @@ TEST_F(ContentTest, WithoutUpdatesAllComesFromThePackage)
     Author("texts/Bundle/main/common/a.txt", "a");
     Pack();
     EXPECT_EQ(Start(Play), " a none");
+}
+
+TEST_F(ContentTest, ScenesOfTheGameOpenAsTheyAreServed)
+{
+    Pack();
+    std::filesystem::remove_all(folder / "out/server");
+    std::filesystem::create_directory_symlink(BUILD_FOLDER "/server", folder / "out/server");
+    const auto told = Start([]() -> Task<std::string> {
+        Resources::Open(*Pack::Open(BUILD_FOLDER "/packaged/resources.pack"));
+        std::string told = "nothing came ";
+        co_await Resource::InitApp();
+        co_await Resource::Update([&told](int32_t remaining, const std::string&) {
+            if (remaining > 0)
+                told.clear();
+        });
+        const Log::Capture log;
+        for (const char* scene : {"Login", "Main"})
+        {
+            std::shared_ptr<const Loading> loading;
+            co_await Resource::LoadBundle(
+                scene, "", [&loading](int32_t, const auto& bundle) { loading = Scenes::Load(bundle); });
+            while (!loading->IsDone())
+                co_await Tasks::NextFrame();
+            told += Format("{0}{1} ", Scenes::Current(), loading->ErrorText());
+        }
+        co_return told + std::to_string(log.Count("which is not there"));
+    });
+    EXPECT_EQ(told, "assets/resources/bundle/login/login assets/resources/bundle/main/main 0");
 }
