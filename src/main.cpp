@@ -76,6 +76,10 @@ Result<void> RunFrames(const ProgramOptions& options, Window& window)
     }
     if (options.screenshot.empty())
         return {};
+    // Once more with smooth edges, which a machine without a GPU can't afford in every frame.
+    Screen::SetQualityLevel(2);
+    DrawFrame(window.Painter());
+    window.Painter().Draw(Interface::Draw());
     return Files::Write(options.screenshot, WritePng(window.Painter().ReadPicture()));
 }
 
