@@ -14,6 +14,7 @@
 #include "engine/view/Window.h"
 #include "engine/view/audio/AudioOutput.h"
 #include "engine/view/ui/Interface.h"
+#include "framework/core/LogTools.h"
 
 #include <cstdio>
 
@@ -27,6 +28,7 @@ Result<void> OpenContent()
     if (!pack)
         return Error{pack.ErrorText()};
     Resources::Open(*pack);
+    Qel::LogTools::LoadSettings();
     return {};
 }
 

@@ -126,8 +126,14 @@ TEST_F(PackerTest, ReadsTemplatesAndScenesAsTheGameWill)
 {
     Author("templates/box.json", R"({"name": "box"})");
     Author("scenes/Start.json", "[\n{\"components\": [\n{\"Camra\": {}}]}]");
+    Author("server/Bundle/Android/common/templates/ship.json", "{}");
+    Author("server/Bundle/Android/map/scenes/map.json",
+           R"([{"components": [{"TemplateCopy": {"source": "Assets/Resources/Bundle/Common/Ship"}},
+{"TemplateCopy": {"source": "Assets/Resources/Bundle/Common/Shop"}}]}])");
     const std::string told = Run();
     EXPECT_NE(told.find("scenes/Start.json: line 3: "), told.npos) << told;
     EXPECT_NE(told.find("the nearest is \"Camera\""), told.npos) << told;
+    EXPECT_NE(told.find("map.json: line 2: "), told.npos) << told;
+    EXPECT_EQ(told.find("Common/Ship"), told.npos) << told;
     EXPECT_TRUE(told.ends_with("status 1\n"));
 }

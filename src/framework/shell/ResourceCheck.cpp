@@ -2,6 +2,7 @@
 #include "engine/base/Log.h"
 #include "engine/net/Http.h"
 #include "engine/run/Tasks.h"
+#include "framework/core/Localization.h"
 #include "framework/core/LogTools.h"
 #include "framework/shell/ContentFiles.h"
 #include "framework/shell/Resource.h"
@@ -112,6 +113,11 @@ ContentCheck Failed(const std::string& error)
 
 Task<ContentCheck> InitApp()
 {
+    // From here on the downloaded texts are found too.
+    Localization::Instance().SetLoader([](const std::string& name) -> std::optional<std::string> {
+        const auto text = LoadText(name);
+        return text ? std::optional(std::string(*text)) : std::nullopt;
+    });
     co_await LoadLocalAppInfo();
     co_await LoadLocalNamespaceInfo();
     NamespaceInfo& main = GetNamespace("");

@@ -3,11 +3,13 @@
 #include "engine/base/Resources.h"
 #include "engine/run/Tasks.h"
 #include "engine/tree/Frame.h"
+#include "engine/tree/Scenes.h"
 #include "engine/view/Picture.h"
 #include "engine/view/Texture.h"
 #include "engine/view/ViewContent.h"
 #include "framework/core/LogTools.h"
 #include "framework/shell/Resource.h"
+#include "tests/support/FreshProcess.h"
 #include "tests/support/Peer.h"
 #include "tests/support/Tool.h"
 
@@ -22,13 +24,46 @@ using namespace Qel;
 
 namespace {
 
-const std::string place = "server/1.0/namespace/main/Bundle/Android/";
+const std::string place = "server/1.0.0/namespace/main/Bundle/Android/";
 
 struct Harm
 {
     int killedAtLine = 0; // of the log
     rlim_t roomOnDisk = RLIM_INFINITY;
 };
+
+using Work = Task<std::string> (*)();
+
+struct StartRequest
+{
+    char folder[100];
+    Work work;
+    Harm harm;
+};
+auto* const fresh = FreshProcess<StartRequest>::Register();
+
+std::string RunProgram(const StartRequest& request)
+{
+    signal(SIGXFSZ, SIG_IGN);
+    const rlimit room = {request.harm.roomOnDisk, RLIM_INFINITY};
+    setrlimit(RLIMIT_FSIZE, &room);
+    Log::SetConsole(false);
+    Log::AddSink([left = request.harm.killedAtLine](const Log::Line&) mutable {
+        if (--left == 0)
+            raise(SIGKILL);
+    });
+    const std::string folder = request.folder;
+    Folders::SetData(folder + "/data");
+    Folders::SetPackaged(folder + "/out/packaged");
+    Frame::Start();
+    ViewContent::Register();
+    Resources::Open(*Pack::Open(Folders::Packaged() + "/resources.pack"));
+    LogTools::LoadSettings();
+    const Task<std::string> task = request.work();
+    for (; !task.IsDone(); std::this_thread::yield())
+        Frame::Run();
+    return task.Result();
+}
 
 // Each start of the program is a process of its own, so that it can be killed, and so that the next one knows
 // no more than what lies on the disk.
@@ -41,7 +76,7 @@ protected:
                Format(R"({"AppInfoPath": "http://localhost:{0}", "Update": true, "Auto": true})",
                       server.Port("http")));
         Author("settings/LogSettings.json", R"({"process": true, "info": true, "warn": true})");
-        Author("texts/manifest.json", R"({"version": "1.0", "date": "2020-01-01 00:00:00"})");
+        Author("texts/manifest.json", R"({"version": "1.0.0", "date": "2020-01-01 00:00:00"})");
         Author("texts/manifest_namespace.json", R"({"main": {"version": "2020-01-01 00:00:00"}})");
     }
 
@@ -55,53 +90,15 @@ protected:
     }
 
     // What the task answers in a new process, or "killed".
-    std::string Start(Task<std::string> (*work)(), Harm harm = {}) const
+    std::string Start(Work work, Harm harm = {}) const
     {
-        int answer[2];
-        if (pipe(answer) != 0)
-            throw std::runtime_error("no pipe");
-        const pid_t child = fork();
-        if (child == 0)
-        {
-            const std::string told = Run(work, harm);
-            _exit(write(answer[1], told.data(), told.size()) == ssize_t(told.size()) ? 0 : 1);
-        }
-        close(answer[1]);
-        std::string told;
-        char buffer[4096];
-        for (ssize_t count; (count = read(answer[0], buffer, sizeof buffer)) > 0;)
-            told.append(buffer, size_t(count));
-        close(answer[0]);
-        int status = 0;
-        waitpid(child, &status, 0);
-        return WIFSIGNALED(status) ? "killed" : told;
+        StartRequest request = {{}, work, harm};
+        folder.Path().copy(request.folder, sizeof request.folder - 1);
+        return fresh->Run(RunProgram, request);
     }
 
     TestFolder folder;
     const Peer server{"http-peer", {"--files", folder / "out/server"}};
-
-private:
-    std::string Run(Task<std::string> (*work)(), Harm harm) const
-    {
-        signal(SIGXFSZ, SIG_IGN);
-        const rlimit room = {harm.roomOnDisk, RLIM_INFINITY};
-        setrlimit(RLIMIT_FSIZE, &room);
-        Log::SetConsole(false);
-        Log::AddSink([left = harm.killedAtLine](const Log::Line&) mutable {
-            if (--left == 0)
-                raise(SIGKILL);
-        });
-        Folders::SetData(folder / "data");
-        Folders::SetPackaged(folder / "out/packaged");
-        Frame::Start();
-        ViewContent::Register();
-        Resources::Open(*Pack::Open(Folders::Packaged() + "/resources.pack"));
-        LogTools::LoadSettings();
-        const Task<std::string> task = work();
-        for (; !task.IsDone(); std::this_thread::yield())
-            Frame::Run();
-        return task.Result();
-    }
 };
 
 // The start of the program: the progress of an update, and the texts of the bundles.
@@ -147,7 +144,6 @@ protected:
         return Start(Play, harm);
     }
 };
-
 }
 
 TEST_F(UpdateTest, AKilledOneLeavesTheOldContentAndIsMadeAgain)
@@ -236,13 +232,12 @@ TEST_F(ContentTest, BundlesLoadOnceAfterWhatTheyNeedAndTakeTheirAssetsAlong)
 
 TEST_F(ContentTest, AFileIsFetchedOnceAVersion)
 {
-    Author("server/1.0/namespace/main/Project/rules", "code");
+    Author("server/1.0.0/namespace/main/Project/rules", "code");
     Pack();
-    static const std::string served = folder / "out/server", kept = folder / "data/download";
     const auto told = Start([]() -> Task<std::string> {
         co_await Resource::InitApp();
         std::string told = (co_await Resource::Download("Project/rules")).value_or("none");
-        for (const std::string& lost : {served, kept})
+        for (const std::string& lost : {Folders::Packaged() + "/../server", Folders::Data() + "/download"})
         {
             std::filesystem::remove_all(lost);
             told += " " + (co_await Resource::Download("Project/rules")).value_or("none");
@@ -258,4 +253,32 @@ TEST_F(ContentTest, WithoutUpdatesAllComesFromThePackage)
     Author("texts/Bundle/main/common/a.txt", "a");
     Pack();
     EXPECT_EQ(Start(Play), " a none");
+}
+
+TEST_F(ContentTest, ScenesOfTheGameOpenAsTheyAreServed)
+{
+    Pack();
+    std::filesystem::remove_all(folder / "out/server");
+    std::filesystem::create_directory_symlink(BUILD_FOLDER "/server", folder / "out/server");
+    const auto told = Start([]() -> Task<std::string> {
+        Resources::Open(*Pack::Open(BUILD_FOLDER "/packaged/resources.pack"));
+        std::string told = "nothing came ";
+        co_await Resource::InitApp();
+        co_await Resource::Update([&told](int32_t remaining, const std::string&) {
+            if (remaining > 0)
+                told.clear();
+        });
+        const Log::Capture log;
+        for (const char* scene : {"Login", "Main"})
+        {
+            std::shared_ptr<const Loading> loading;
+            co_await Resource::LoadBundle(
+                scene, "", [&loading](int32_t, const auto& bundle) { loading = Scenes::Load(bundle); });
+            while (!loading->IsDone())
+                co_await Tasks::NextFrame();
+            told += Format("{0}{1} ", Scenes::Current(), loading->ErrorText());
+        }
+        co_return told + std::to_string(log.Count("which is not there"));
+    });
+    EXPECT_EQ(told, "assets/resources/bundle/login/login assets/resources/bundle/main/main 0");
 }
