@@ -166,9 +166,4 @@ void Replace(const Json& param)
     ReloadCurrent().Detach();
 }
 
-void Reset()
-{
-    GetState() = {};
-}
-
 }

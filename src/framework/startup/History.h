@@ -19,6 +19,4 @@ void Back();
 // The current scene anew, with the parameters it had.
 void Replace(const Json& param = {});
 
-void Reset();
-
 }

@@ -185,9 +185,4 @@ void SaveLoginToken(const PlayerPtr& player, const std::string& nickName)
     ProjectHooks::Call<ProjectHooks::Notice>("OnLoginSuccess");
 }
 
-void ResetLogin()
-{
-    GetState() = {};
-}
-
 }

@@ -22,6 +22,4 @@ void SaveLoginToken(const Corvane::Logic::PlayerPtr& player, const std::string& 
 bool IsLoginPending();
 void ResumeLogin();
 
-void ResetLogin();
-
 }

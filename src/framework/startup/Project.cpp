@@ -175,13 +175,4 @@ void Tell(SystemValue message, const Payload& payload)
         page->Send(message, payload);
 }
 
-void Reset()
-{
-    GetState() = {};
-    ResetFlow();
-    ResetLink();
-    ResetLogin();
-    History::Reset();
-}
-
 }

@@ -40,9 +40,6 @@ BasePage* CurrentPage();
 // At once; nothing without a page.
 void Tell(SystemValue message, const Payload& payload = {});
 
-// Forgets everything: between tests.
-void Reset();
-
 }
 
 }

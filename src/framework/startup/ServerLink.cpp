@@ -231,9 +231,4 @@ void ChangeLocation()
                                           Clock::LocalOffset() / 3600);
 }
 
-void ResetLink()
-{
-    GetState() = {};
-}
-
 }

@@ -20,6 +20,4 @@ void SwitchServer();
 // Language and time zone of the player, for the server.
 void ChangeLocation();
 
-void ResetLink();
-
 }

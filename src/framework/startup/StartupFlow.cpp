@@ -302,11 +302,6 @@ void FailConnect()
     TellKey("connectFail");
 }
 
-void ResetFlow()
-{
-    GetState() = {};
-}
-
 }
 
 }

@@ -35,8 +35,6 @@ bool FinishInit();
 void FinishConnect();
 void FailConnect();
 
-void ResetFlow();
-
 }
 
 }
