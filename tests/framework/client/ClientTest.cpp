@@ -1,5 +1,6 @@
 #include "framework/client/Client.h"
 
+#include "engine/base/Files.h"
 #include "engine/tree/Frame.h"
 #include "engine/tree/ObjectTree.h"
 #include "framework/client/CorvaneServerSettings.h"
@@ -9,8 +10,10 @@
 #include "framework/client/logic/SceneConnect.h"
 #include "framework/client/logic/TeamConnect.h"
 #include "framework/client/network/Lumbrel.h"
+#include "framework/core/LogTools.h"
 #include "tests/framework/client/TestPlayer.h"
 #include "tests/support/TestAssets.h"
+#include "tests/support/TestFolder.h"
 
 #include <gmock/gmock.h>
 
@@ -80,8 +83,11 @@ protected:
 
     const TestAssets assets{
         {{"corvaneserversettings", AssetKind::Settings,
-          R"({"AppId": "app", "Version": "1", "Token": "secret-app", "HostType": "OnlineMode"})"}}};
-    StandIn server;
+          R"({"AppId": "app", "Version": "1", "Token": "secret-app", "HostType": "OnlineMode"})"},
+         {"logsettings", AssetKind::Settings,
+          R"({"process": true, "info": true, "warn": true, "error": true})"}}};
+    const TestFolder folder;
+    StandIn server{{"--state", folder / "state"}};
     std::atomic<int64_t> later = 0;
     std::vector<std::string> told;
     Connection loading;
@@ -93,6 +99,7 @@ protected:
 TEST_F(ClientTest, SignsInAndKeepsTheAccount)
 {
     const Log::Capture log;
+    LogTools::LoadSettings();
     EXPECT_FALSE(AuthConnect::IsLogin());
     AuthConnect::Location("en", 2);
     ASSERT_NO_FATAL_FAILURE(SignIn());
@@ -100,6 +107,12 @@ TEST_F(ClientTest, SignsInAndKeepsTheAccount)
     EXPECT_EQ(AuthConnect::Player()->UserId(), "player");
     EXPECT_EQ(AuthConnect::Player()->Instance()["nickName"].ToText(), "player");
     EXPECT_FALSE(Client::Connect()); // once is enough
+
+    // What opens the session again is a secret like the tokens.
+    std::vector<std::string> secrets = {server.Token(), "secret-app"};
+    secrets.push_back(Json::ParseOrMissing(*Files::Read(folder / "state"))["Sessions"].NameAt(0));
+    server.Control("cut");
+    EXPECT_TRUE(Until([&] { return log.Count("Parse User:") == 2; }));
 
     std::vector<std::string> answers;
     AuthConnect::Version([&](const auto& text) { answers.push_back(text.value_or("none")); });
@@ -128,8 +141,8 @@ TEST_F(ClientTest, SignsInAndKeepsTheAccount)
     AuthConnect::Logout();
     EXPECT_FALSE(AuthConnect::IsLogin());
     EXPECT_EQ(AuthConnect::Factory().GetLocalPlayer(), AuthConnect::Player());
-    for (const Log::Line& line : log.Lines())
-        EXPECT_EQ(line.text.find(server.Token()) + line.text.find("secret-app"), size_t(-2)) << line.text;
+    for (const std::string& secret : secrets)
+        EXPECT_EQ(log.Count(secret), 0) << secret;
 }
 
 TEST_F(ClientTest, LeadsATeamThroughACut)

@@ -205,25 +205,11 @@ void ConnectManager::SetFrameStatus(bool on)
     Manager().frameStatus = on;
 }
 
-void ConnectManager::BeforeFrame(int64_t time)
+std::span<FrameDispatch* const> ConnectManager::Frames()
 {
-    if (Manager().frameStatus)
-        for (FrameDispatch* dispatch : Manager().frames)
-            dispatch->BeforeFrame(time);
-}
-
-void ConnectManager::UpdateFrame()
-{
-    if (Manager().frameStatus)
-        for (FrameDispatch* dispatch : Manager().frames)
-            dispatch->UpdateFrame();
-}
-
-void ConnectManager::AfterFrame(int64_t time)
-{
-    if (Manager().frameStatus)
-        for (FrameDispatch* dispatch : Manager().frames)
-            dispatch->AfterFrame(time);
+    if (!Manager().frameStatus)
+        return {};
+    return Manager().frames;
 }
 
 Signal<std::shared_ptr<GamePlayer>>& ConnectManager::OnPlayerInit()

@@ -8,6 +8,7 @@
 #include <cstdint>
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 
 namespace Qel {
@@ -70,11 +71,9 @@ void SetStatic(bool on);
 void Stat();
 
 void RegisterFrame(FrameDispatch& dispatch);
-// Whether the registered ones are called.
 void SetFrameStatus(bool on);
-void BeforeFrame(int64_t time);
-void UpdateFrame();
-void AfterFrame(int64_t time);
+// Those to be called: none while they are off.
+std::span<FrameDispatch* const> Frames();
 
 // Asks for a player's profile; the game answers with Inited.
 Signal<std::shared_ptr<GamePlayer>>& OnPlayerInit();

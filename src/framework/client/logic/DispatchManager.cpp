@@ -41,13 +41,13 @@ Routine DispatchManager::Background()
 
 void DispatchManager::OnUpdate()
 {
+    constexpr int packetsATurn = 10;
     const int64_t time = Clock::RealMilliseconds();
     Network::Quorrin& game = ConnectManager::GameClient();
     Network::Lumbrel& center = ConnectManager::CenterClient();
     const bool isOffline = ConnectManager::IsOffline();
     if (!isOffline)
     {
-        constexpr int packetsATurn = 10;
         game.Refresh();
         center.Refresh();
         if (!game.IsConnected())
@@ -57,12 +57,14 @@ void DispatchManager::OnUpdate()
         }
         center.ReadQueue();
     }
-    ConnectManager::BeforeFrame(time);
+    for (FrameDispatch* dispatch : ConnectManager::Frames())
+        dispatch->BeforeFrame(time);
     Frame(time);
-    ConnectManager::AfterFrame(time);
+    for (FrameDispatch* dispatch : ConnectManager::Frames())
+        dispatch->AfterFrame(time);
     if (isOffline)
         return;
-    while (game.WriteQueue(10))
+    while (game.WriteQueue(packetsATurn))
     {
     }
     center.WriteQueue();
@@ -78,7 +80,8 @@ void DispatchManager::Frame(int64_t time)
 {
     if (time < nextFrameTime)
         return;
-    ConnectManager::UpdateFrame();
+    for (FrameDispatch* dispatch : ConnectManager::Frames())
+        dispatch->UpdateFrame();
     nextFrameTime += frameInterval;
 }
 
