@@ -20,26 +20,17 @@
 #include <chrono>
 #include <thread>
 
-// Which program is started, and against which servers.
-struct StartRequest
-{
-    uint16_t game = 0; // ports; 0 is the offline edition
-    uint16_t center = 0;
-    char token[32] = "";
-
-    bool IsOnline() const { return game != 0; }
-};
-
 // The program without a window, from its first scene: a process has one. Its pages tell what they hear.
 class StartedProgram
 {
 public:
-    explicit StartedProgram(const StartRequest& request)
+    // Ports of the game and the center server; without them it is the offline edition.
+    explicit StartedProgram(uint16_t game = 0, uint16_t center = 0)
         : assets({Settings("DeviceSettings",
                            R"({"android": {"com.tavrix.channel.ChannelSDK": {"GetChannel":
                               {"calls": {"onResult": ["test", "7"]}}}}})"),
                   Settings("ChannelSettings", Format(R"({"channels": [{"channel": "test", "single": {0}}]})",
-                                                     request.IsOnline() ? "false" : "true")),
+                                                     game ? "false" : "true")),
                   Settings("AppMainifestSettings", R"({"AssetBundle": false, "ScriptLocal": true})"),
                   Settings("LogSettings", R"({"process": true, "info": true, "data": true})"),
                   Settings("ScreenSettings", R"({"SizeItems": [{"name": "640x360"}]})"),
@@ -47,7 +38,7 @@ public:
                            Format(R"({"AppId": "a", "Version": "1", "Token": "t", "HostType": "OnlineMode",
                                       "GameServerAddress": "127.0.0.1:{0}",
                                       "CenterServerAddress": "127.0.0.1:{1}"})",
-                                  request.game, request.center)),
+                                  game, center)),
                   Scene("start"), Scene("next")})
     {
         Log::SetConsole(false);
