@@ -137,3 +137,8 @@ std::string MessagePack::Write(const Value& value)
     Write(value, out);
     return out;
 }
+
+void MessagePack::WriteArrayHead(size_t size, std::string& out)
+{
+    WriteHead(out, arrayHead, size);
+}

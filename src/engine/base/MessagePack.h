@@ -20,4 +20,8 @@ std::string Write(const Value& value);
 Result<Value> Read(std::span<const uint8_t>& bytes);
 Result<Value> Read(std::string_view bytes);
 
+// The head of an array whose items are written and read one by one behind it.
+void WriteArrayHead(size_t size, std::string& out);
+Result<size_t> ReadArrayHead(std::span<const uint8_t>& bytes);
+
 }

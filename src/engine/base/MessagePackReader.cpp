@@ -22,6 +22,9 @@ public:
         return tag < 0x80 ? Put(slot, tag) : ReadLarger(slot, tag);
     }
 
+    // The tag and size of an array alone.
+    bool ReadHead(size_t& size);
+
     size_t Position() const { return static_cast<size_t>(at - start); }
     Error Failure() const
     {
@@ -226,6 +229,33 @@ bool MessagePackReader::ReadMap(Value& slot, size_t size)
     }
     depth--;
     return true;
+}
+
+bool MessagePackReader::ReadHead(size_t& size)
+{
+    if (at == end)
+        return Fail("the bytes end too early");
+    const uint8_t tag = *at++;
+    const size_t width = tag == 0xdc ? 2 : tag == 0xdd ? 4 : 0;
+    if (width > Left())
+        return Fail("a number is cut off");
+    if (width > 0)
+        size = Take(width);
+    else if (tag >> 4 == 9)
+        size = tag & 15;
+    else
+        return Fail("no array");
+    return size <= Left() || Fail("a list claims more elements than there are bytes");
+}
+
+Result<size_t> MessagePack::ReadArrayHead(std::span<const uint8_t>& bytes)
+{
+    MessagePackReader reader(bytes);
+    size_t size = 0;
+    if (!reader.ReadHead(size))
+        return reader.Failure();
+    bytes = bytes.subspan(reader.Position());
+    return size;
 }
 
 Result<Value> MessagePack::Read(std::span<const uint8_t>& bytes)

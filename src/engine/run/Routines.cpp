@@ -3,13 +3,9 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 
-RoutineRun::RoutineRun(Routine routine, const Life* life)
+RoutineRun::RoutineRun(Routine routine, Handle owner) : owner(owner)
 {
     stack.push_back(std::move(routine));
-    if (!life)
-        return;
-    owner = life->GetHandle();
-    owned = true;
 }
 
 void RoutineRun::Stop()
@@ -63,11 +59,12 @@ std::vector<std::shared_ptr<RoutineRun>>& Runs()
     return runs;
 }
 
-std::shared_ptr<RoutineRun> Begin(std::shared_ptr<RoutineRun> run)
+std::shared_ptr<RoutineRun> Begin(Routine routine, Handle owner)
 {
+    const auto run = std::make_shared<RoutineRun>(std::move(routine), owner);
+    // Listed before its first step, which may already end all of the owner.
+    Runs().push_back(run);
     run->Step();
-    if (!run->IsDone())
-        Runs().push_back(run);
     return run;
 }
 
@@ -84,12 +81,12 @@ void StopWhere(Condition condition)
 
 std::shared_ptr<RoutineRun> Routines::Start(Routine routine)
 {
-    return Begin(std::make_shared<RoutineRun>(std::move(routine), nullptr));
+    return Begin(std::move(routine), {});
 }
 
 std::shared_ptr<RoutineRun> Routines::Start(const Life& owner, Routine routine)
 {
-    return Begin(std::make_shared<RoutineRun>(std::move(routine), &owner));
+    return Begin(std::move(routine), owner.GetHandle());
 }
 
 void Routines::StopAll(const Life& owner)

@@ -10,14 +10,14 @@
 class RoutineRun
 {
 public:
-    RoutineRun(Routine routine, const Life* owner);
+    RoutineRun(Routine routine, Handle owner);
 
     bool IsDone() const { return stopped || stack.empty(); }
     // Takes effect at once, also from within its own step.
     void Stop();
 
-    bool BelongsTo(const Life& life) const { return owned && owner == life.GetHandle(); }
-    bool IsOrphan() const { return owned && !owner.IsAlive(); }
+    bool BelongsTo(const Life& life) const { return owner == life.GetHandle(); }
+    bool IsOrphan() const { return owner != Handle() && !owner.IsAlive(); }
     // One step, unless it still waits or has had its step of this frame.
     void Step();
 
@@ -25,8 +25,7 @@ private:
     void Advance();
 
     std::vector<Routine> stack; // the innermost last
-    Handle owner;
-    bool owned = false;
+    Handle owner;               // none: nobody
     bool running = false;
     bool stopped = false;
     int64_t lastFrame = -1;

@@ -15,7 +15,8 @@ class TaskPromise;
 // failure reaches the awaiter as its exception; who awaits nothing calls Detach, so that it is logged.
 //
 // A coroutine belongs to the first of its arguments, its object included, that is a Life or has a public
-// member `life`, and is destroyed when that ends while it waits.
+// member `life`, and is destroyed when that ends while it waits. What a lambda captures is gone by then: hand
+// it over as arguments.
 template <class T = void>
 class [[nodiscard]] Task
 {
@@ -100,7 +101,7 @@ private:
     }
     void SetOwner(const Life& life)
     {
-        if (!state->owner)
+        if (state->owner == Handle())
             state->owner = life.GetHandle();
     }
 };

@@ -88,7 +88,7 @@ void TaskState::Resume()
 {
     if (!waiting)
         return;
-    if (owner && !owner->IsAlive())
+    if (IsOrphan())
         return Destroy();
     std::exchange(waiting, nullptr).resume();
 }
@@ -121,7 +121,7 @@ void TaskState::EndWhere(Condition condition)
 
 void TaskState::EndOrphans()
 {
-    EndWhere([](const TaskState& state) { return state.owner && !state.owner->IsAlive(); });
+    EndWhere([](const TaskState& state) { return state.IsOrphan(); });
 }
 
 void TaskState::EndAll()

@@ -39,8 +39,8 @@ public:
     // The coroutine of this state waits for another one. False when that is done already: it simply goes on.
     bool WaitFor(TaskState& other, std::coroutine_handle<> self);
 
-    // A coroutine that waits when its owner ends is destroyed.
-    std::optional<Handle> owner;
+    // A coroutine that waits when its owner ends is destroyed. None belongs to nobody.
+    Handle owner;
 
     // Goes on with the coroutines whose tasks are done, and with those that become ready by that.
     static void ResumeReady();
@@ -50,6 +50,7 @@ public:
     static void EndAll();
 
 private:
+    bool IsOrphan() const { return owner != Handle() && !owner.IsAlive(); }
     void Resume();
     void Destroy();
     template <class Condition>

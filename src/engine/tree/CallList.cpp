@@ -5,7 +5,8 @@
 
 void CallList::Add(Component& component)
 {
-    newcomers.push_back({component.CallOrder(), &component});
+    if (component.Type().*isWanted)
+        newcomers.push_back({component.CallOrder(), &component});
 }
 
 void CallList::Settle()

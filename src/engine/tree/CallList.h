@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Log.h"
-#include "engine/tree/Component.h"
+#include "engine/tree/ComponentType.h"
 
 #include <cstdint>
 #include <vector>
@@ -10,6 +10,9 @@
 class CallList
 {
 public:
+    // Of the components whose type says so.
+    explicit CallList(bool ComponentType::* isWanted) : isWanted(isWanted) {}
+
     void Add(Component& component);
     // Somebody in the list may have become inactive.
     void MarkLeavers() { hasLeavers = true; }
@@ -39,6 +42,7 @@ private:
         friend bool operator==(const Entry& a, const Entry& b) { return a.order == b.order; }
     };
 
+    bool ComponentType::* isWanted;
     std::vector<Entry> entries;
     std::vector<Entry> newcomers;
     bool hasLeavers = false;

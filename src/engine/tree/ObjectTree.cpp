@@ -115,6 +115,8 @@ SceneObject* ObjectTree::Place(std::unique_ptr<SceneObject> object, SceneObject*
 
 void ObjectTree::Move(SceneObject& object, SceneObject* parent)
 {
+    if (object.ended)
+        return;
     if (object.parent || object.placed)
         std::erase(SiblingsOf(object), &object);
     const bool wasKept = object.IsKept();
@@ -127,7 +129,7 @@ void ObjectTree::Move(SceneObject& object, SceneObject* parent)
     if (parent && parent->ended)
         return End(object);
     if (object.IsKept() != wasKept)
-        for (CallList* list : {&updates, &lateUpdates, &guis})
+        for (CallList* list : callLists)
             list->MarkMoved();
     Refresh(object);
 }
@@ -147,7 +149,7 @@ void ObjectTree::Keep(SceneObject& object)
     if (object.parent)
         object.SetParent(nullptr, SceneObject::Keep::World);
     object.kept = true;
-    for (CallList* list : {&updates, &lateUpdates, &guis})
+    for (CallList* list : callLists)
         list->MarkMoved();
 }
 
@@ -189,24 +191,20 @@ void ObjectTree::Enable(Component& component)
     RunGuarded("OnEnable", [&component] { component.OnEnable(); });
 }
 
+void ObjectTree::Join(Component& component)
+{
+    for (CallList* list : callLists)
+        list->Add(component);
+}
+
 void ObjectTree::Disable(Component& component)
 {
     if (!component.enabled)
         return;
     component.enabled = false;
-    for (CallList* list : {&updates, &lateUpdates, &guis})
+    for (CallList* list : callLists)
         list->MarkLeavers();
     RunGuarded("OnDisable", [&component] { component.OnDisable(); });
-}
-
-void ObjectTree::Join(Component& component)
-{
-    if (component.type->updates)
-        updates.Add(component);
-    if (component.type->updatesLate)
-        lateUpdates.Add(component);
-    if (component.type->drawsGui)
-        guis.Add(component);
 }
 
 Component* ObjectTree::Add(SceneObject& object, const ComponentType& type)
@@ -233,7 +231,9 @@ void ObjectTree::Remove(SceneObject& object, Component& component)
 
 void ObjectTree::End(SceneObject& object)
 {
-    if (object.ended)
+    // A template's root, or one that is still being made, belongs to who made it.
+    const bool isOurs = object.parent || object.placed;
+    if (object.ended || !isOurs)
         return;
     object.ended = true;
     Refresh(object);
@@ -270,7 +270,7 @@ void ObjectTree::FreeMemory()
     Routines::EndOrphans();
     if (endedObjects.empty() && endedComponents.empty())
         return;
-    for (CallList* list : {&updates, &lateUpdates, &guis})
+    for (CallList* list : callLists)
         list->Settle();
     std::erase_if(notStarted, [](const Component* component) { return component->ended; });
     std::exchange(endedComponents, {}).clear();

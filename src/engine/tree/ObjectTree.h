@@ -3,6 +3,7 @@
 #include "engine/tree/CallList.h"
 #include "engine/tree/SceneObject.h"
 
+#include <array>
 #include <functional>
 #include <memory>
 #include <vector>
@@ -59,9 +60,10 @@ private:
     void FreeMemory();
 
     std::vector<SceneObject*> roots; // owned
-    CallList updates;
-    CallList lateUpdates;
-    CallList guis;
+    CallList updates = CallList(&ComponentType::updates);
+    CallList lateUpdates = CallList(&ComponentType::updatesLate);
+    CallList guis = CallList(&ComponentType::drawsGui);
+    const std::array<CallList*, 3> callLists = {&updates, &lateUpdates, &guis};
     std::vector<Component*> notStarted;
     uint64_t lastOrder = 0;
 

@@ -151,6 +151,21 @@ constexpr Shaders shaders[] = {{solidCorners, plainPoints},   {solidCorners, pai
                                {flatCorners, plainPoints},    {flatCorners, imagePoints}};
 static_assert(std::size(shaders) == GlProgram::kinds);
 
+uint32_t BlendFactor(int32_t factor)
+{
+    switch (factor)
+    {
+    case 0:
+        return GL_ZERO;
+    case 5:
+        return GL_SRC_ALPHA;
+    case 10:
+        return GL_ONE_MINUS_SRC_ALPHA;
+    default:
+        return GL_ONE;
+    }
+}
+
 uint32_t Compile(uint32_t kind, const char* source)
 {
     const uint32_t shader = glCreateShader(kind);
@@ -205,4 +220,23 @@ void GlProgram::Set(const char* name, Vec4f value) const
 void GlProgram::Set(const char* name, float value) const
 {
     glUniform1f(glGetUniformLocation(id, name), value);
+}
+
+const GlProgram& GlPrograms::Use(GlProgram::Kind kind)
+{
+    auto& program = programs[size_t(kind)];
+    if (!program)
+        program = std::make_unique<GlProgram>(kind);
+    program->Use();
+    return *program;
+}
+
+void SetBlend(const Material::Surface& surface)
+{
+    if (surface.sourceBlend == 1 && surface.targetBlend == 0)
+        glDisable(GL_BLEND);
+    else
+        glEnable(GL_BLEND);
+    glBlendFuncSeparate(BlendFactor(surface.sourceBlend), BlendFactor(surface.targetBlend), GL_ONE,
+                        GL_ONE_MINUS_SRC_ALPHA);
 }

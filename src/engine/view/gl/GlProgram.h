@@ -1,9 +1,12 @@
 #pragma once
 
-#include "engine/base/Color.h"
 #include "engine/base/Transforms.h"
+#include "engine/view/Material.h"
 
+#include <array>
 #include <cstdint>
+#include <memory>
+#include <vector>
 
 // A compiled pair of shaders. Attributes have fixed places, see GlProgram.cpp.
 class GlProgram
@@ -34,3 +37,16 @@ public:
 private:
     uint32_t id = 0;
 };
+
+// All programs, each made when it is first needed.
+class GlPrograms
+{
+public:
+    const GlProgram& Use(GlProgram::Kind kind);
+
+private:
+    std::array<std::unique_ptr<GlProgram>, GlProgram::kinds> programs;
+};
+
+// How new pixels mix with what is there.
+void SetBlend(const Material::Surface& surface);

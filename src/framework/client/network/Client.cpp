@@ -1,0 +1,166 @@
+#include "framework/client/network/Client.h"
+
+#include "engine/run/MainThread.h"
+#include "framework/core/LogTools.h"
+
+#include <cstring>
+#include <stdexcept>
+
+namespace Qel::Corvane::Network {
+
+std::span<const EnumName> NamesOf(ConnectionState)
+{
+    static constexpr EnumName names[] = {{0, "Connecting"},   {1, "Connected"},    {2, "Disconnecting"},
+                                         {3, "Disconnected"}, {4, "Reconnecting"}, {5, "WaitReconnect"}};
+    return names;
+}
+
+bool Client::IsRuning() const
+{
+    const ConnectionState now = state;
+    return now == ConnectionState::Connected || now == ConnectionState::Reconnecting ||
+           now == ConnectionState::WaitReconnect;
+}
+
+void Client::SetApp(std::string appId, std::string version, std::string token)
+{
+    app = {std::move(appId), std::move(version), std::move(token)};
+}
+
+bool Client::StartConnect()
+{
+    if (!app)
+        throw std::logic_error("Please set app info");
+    if (IsRuning() || state == ConnectionState::Connecting)
+        return false;
+    sid.clear();
+    ResetReconnect();
+    state = ConnectionState::Connecting;
+    return true;
+}
+
+void Client::CloseConnect()
+{
+    LogTools::Process("[ SOCKET ] forced client close");
+    state = ConnectionState::Disconnecting;
+    CloseTransports();
+    sid.clear();
+    acceptConn = {};
+    state = ConnectionState::Disconnected;
+}
+
+void Client::CloseTransports()
+{
+    for (const auto type : {ProtocolType::Default, ProtocolType::Safe, ProtocolType::Speed})
+        Drop(type);
+}
+
+void Client::Drop(ProtocolType type)
+{
+    attempts[size_t(type)]++;
+    conns[size_t(type)].reset();
+}
+
+void Client::OnMain(std::function<void()> step)
+{
+    if (MainThread::IsMainThread())
+        step();
+    else
+        steps.Push(std::move(step));
+}
+
+void Client::Later(ProtocolType type, uint64_t attempt, std::function<void()> step)
+{
+    steps.Push([this, type, attempt, step = std::move(step)] {
+        if (attempts[size_t(type)] == attempt)
+            step();
+    });
+}
+
+void Client::Refresh()
+{
+    for (const auto& step : steps.PopAll())
+        RunGuarded("connection", step);
+    CloseSilentConns();
+    if (state == ConnectionState::WaitReconnect)
+        RunGuarded("reconnect", [this] { TryReconnect(); });
+}
+
+void Client::Tell(const std::function<void(ClientListener&)>& notice)
+{
+    if (listener)
+        RunGuarded("connection listener", notice, *listener);
+    RunGuarded("connection", notice, *this);
+}
+
+void Client::OnOpen(ProtocolConn& conn, const std::string& id)
+{
+    conn.Available = true;
+    acceptConn[size_t(conn.type)] = false;
+    ResetReconnect();
+    sid = id;
+    Resume(conn);
+    Ping(true);
+}
+
+void Client::Resume(ProtocolConn& conn)
+{
+    const ConnectionState before = state;
+    if (before == ConnectionState::WaitReconnect)
+        return;
+    state = ConnectionState::Connected;
+    OnSession(conn);
+    if (before == ConnectionState::Reconnecting)
+        Tell([](ClientListener& told) { told.OnReconnect(true); });
+    else if (before == ConnectionState::Connecting)
+        Tell([](ClientListener& told) { told.OnConnect(true); });
+}
+
+void Client::Send(ProtocolConn& conn, uint8_t code, std::string_view body, CompressType compress)
+{
+    std::string frame = MessageWriter::Frame(code, compress, body);
+    if (frame.empty())
+        return;
+    LastTimestamp = LocalTimestamp();
+    outData += int64_t(frame.size());
+    conn.Write(std::move(frame));
+}
+
+ProtocolConn* Client::AvailableConn() const
+{
+    for (const auto type : {ProtocolType::Safe, ProtocolType::Speed, ProtocolType::Default})
+        if (ProtocolConn* conn = Conn(type); conn && conn->Available && conn->Connected())
+            return conn;
+    return nullptr;
+}
+
+void Client::Ping(bool force)
+{
+    constexpr int mostUnanswered = 6;
+    const bool isAlive = inData != inDataAtPing;
+    if (!force && PP >= mostUnanswered && !isAlive)
+    {
+        LogTools::Process("[ SOCKET ] send ping reconnect");
+        CloseTransports();
+        if (IsRuning())
+            state = ConnectionState::WaitReconnect;
+        return;
+    }
+    LastPingTimestamp = LocalTimestamp();
+    inDataAtPing = inData;
+    PP = force ? 0 : PP + 1;
+    OnPingHandle();
+}
+
+void Client::OnPong(std::string_view body, int64_t arrival)
+{
+    PP = 0;
+    int64_t serverTime = 0;
+    if (LastPingTimestamp <= 0 || body.size() != sizeof serverTime)
+        return;
+    std::memcpy(&serverTime, body.data(), sizeof serverTime);
+    PingTime = (arrival - LastPingTimestamp) / 2;
+    DiffTimestamp = serverTime + PingTime - arrival;
+}
+
+}

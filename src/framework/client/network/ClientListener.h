@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/base/EnumNames.h"
+#include "engine/base/Uri.h"
+#include "engine/base/Value.h"
+
+#include <cstdint>
+#include <optional>
+#include <span>
+#include <string>
+
+namespace Qel::Corvane::Network {
+
+enum class ConnectionState : uint8_t
+{
+    Connecting,
+    Connected,
+    Disconnecting,
+    Disconnected,
+    Reconnecting,
+    WaitReconnect
+};
+std::span<const EnumName> NamesOf(ConnectionState);
+
+// What a connection tells, be it a whole server, a namespace or a service. On the main thread.
+class ClientListener
+{
+public:
+    virtual ~ClientListener() = default;
+
+    virtual void OnConnect(bool /*success*/) {}
+    virtual void OnReconnecting() {}
+    virtual void OnReconnect(bool /*success*/) {}
+    virtual void OnDisconnect() {}
+};
+
+class ErrorListener
+{
+public:
+    virtual ~ErrorListener() = default;
+
+    // An error that no pending request claims.
+    virtual void OnError(const std::string& /*message*/) {}
+};
+
+// The owner of a namespace of the game server.
+class NamespaceListener : public virtual ClientListener, public virtual ErrorListener
+{
+public:
+    // On the network thread. The result is the answer, if the event asked for one: an array or nil.
+    virtual Value OnEvent(uint8_t /*event*/, std::span<const Value> /*parameters*/) { return {}; }
+};
+
+// The game's say in where a host is reached.
+class ClientIpCustom
+{
+public:
+    virtual ~ClientIpCustom() = default;
+
+    // None leaves the host as it is.
+    virtual std::optional<Uri> GetAddress(const std::string& host) = 0;
+};
+
+}

@@ -1,0 +1,200 @@
+#include "engine/base/Log.h"
+#include "framework/client/network/Client.h"
+#include "framework/core/LogTools.h"
+
+#include <algorithm>
+
+// How a client opens its transports, and opens them again.
+namespace Qel::Corvane::Network {
+
+ProtocolConn::Events Client::EventsFor(ProtocolType type)
+{
+    Drop(type);
+    const uint64_t attempt = attempts[size_t(type)];
+    return {.opened =
+                [this, type, attempt] {
+                    Later(type, attempt, [this, type] {
+                        LogTools::Info("[ SOCKET ] {0}: Connect success", type);
+                        PP = 0;
+                        Conn(type)->since = LocalTimestamp();
+                        OnConnConnect(*Conn(type));
+                    });
+                },
+            .hasLength = [this, type](uint8_t code) { return NeedReadContinue(type, code); },
+            .accepted =
+                [this, type, attempt](MessageReader& message, size_t size) {
+                    inData += int64_t(size);
+                    if (OnAcceptAsync(message))
+                        return;
+                    Later(type, attempt,
+                          [this, type, code = message.Code(),
+                           body = std::string(message.ReadBytes().value_or("")),
+                           time = LocalTimestamp()] { OnAccept(*Conn(type), code, body, time); });
+                },
+            .closed =
+                [this, type, attempt](const std::string& error) {
+                    Later(type, attempt, [this, type, error] { OnConnClose(type, error); });
+                }};
+}
+
+void Client::Accept(std::unique_ptr<ProtocolConn> conn)
+{
+    LogTools::Info("[ SOCKET ] accept conn: {0}", conn->type);
+    auto& slot = conns[size_t(conn->type)];
+    slot = std::move(conn);
+    slot->Connect();
+}
+
+void Client::OnConnClose(ProtocolType type, const std::string& error)
+{
+    if (error.empty())
+        LogTools::Info("[ SOCKET ] {0}: Connect close", type);
+    else
+        LogTools::Error("[ SOCKET ] {0}: Connect error {1}", type, error);
+    Drop(type);
+    if (IsRuning())
+        state = ConnectionState::WaitReconnect;
+    else if (state == ConnectionState::Connecting)
+    {
+        // Told once, and only when the next attempt may begin.
+        state = ConnectionState::Disconnected;
+        Tell([](ClientListener& told) { told.OnConnect(false); });
+    }
+}
+
+// A server that takes the connection but never opens the session would hold the client up for good.
+void Client::CloseSilentConns()
+{
+    constexpr int64_t timeToAnswer = 10000;
+    for (const auto type : {ProtocolType::Default, ProtocolType::Speed, ProtocolType::Safe})
+        if (const ProtocolConn* conn = Conn(type); conn && !conn->Available && conn->since)
+            if (LocalTimestamp() - *conn->since > timeToAnswer)
+                OnConnClose(type, "the server does not answer");
+}
+
+void Client::WebSocket(const std::string& url)
+{
+    mWebSocket = url;
+    ::Log::Info("[ SOCKET ] Safe: {0}", url);
+    LogTools::Process("[ SOCKET ] Safe: {0}", url + webSocketPath);
+    const auto address = Uri::Parse(url + webSocketPath);
+    const auto events = EventsFor(ProtocolType::Safe);
+    if (!address)
+        return events.closed(address.ErrorText());
+    if (address->scheme != "ws" && address->scheme != "wss")
+        return events.closed("Unsupported protocol: " + address->scheme);
+    Endpoint instead;
+    if (const auto given = Custom ? Custom->GetAddress(address->host) : std::nullopt)
+        instead = {given->host, given->port};
+    Accept(std::make_unique<ProtocolConn>(*address, std::move(instead), events));
+}
+
+Endpoint Client::ServerAt(const std::string& host, uint16_t port) const
+{
+    Endpoint server{host, port};
+    if (host.empty() || host == "default")
+        if (const auto address = Uri::Parse(mWebSocket))
+            server.host = address->host;
+    if (const auto given = Custom ? Custom->GetAddress(server.host) : std::nullopt)
+        server.host = given->host;
+    return server;
+}
+
+void Client::Tcp(const std::string& host, uint16_t port)
+{
+    mTcp = ServerAt(host, port);
+    Reconnect(ProtocolType::Default);
+}
+
+void Client::Udp(const std::string& host, uint16_t port)
+{
+    mUdp = ServerAt(host, port);
+    Reconnect(ProtocolType::Speed);
+}
+
+bool Client::Reconnect(ProtocolType type)
+{
+    if (const ProtocolConn* conn = Conn(type))
+    {
+        const bool isConnecting = !conn->Connected();
+        if (isConnecting || conn->Available)
+            return false;
+        LogTools::Warn("[ SOCKET ] reconnect conn: {0}", type);
+    }
+    if (type == ProtocolType::Safe)
+    {
+        if (mWebSocket.empty())
+            return false;
+        WebSocket(mWebSocket);
+        return true;
+    }
+    const Endpoint& server = type == ProtocolType::Speed ? mUdp : mTcp;
+    if (server.host.empty())
+        return false;
+    Accept(std::make_unique<ProtocolConn>(type, server, EventsFor(type)));
+    return true;
+}
+
+bool Client::Reconnect()
+{
+    if (state != ConnectionState::Reconnecting)
+        return false;
+    ResetReconnect();
+    StartTransports();
+    Tell([](ClientListener& told) { told.OnReconnecting(); });
+    return true;
+}
+
+bool Client::StartTransports()
+{
+    bool isStarted = false;
+    for (const auto type : {ProtocolType::Default, ProtocolType::Safe, ProtocolType::Speed})
+        isStarted |= Reconnect(type);
+    return isStarted;
+}
+
+void Client::ResetReconnect()
+{
+    nowReconnectTimes = 0;
+    ReconnectLast = 0;
+}
+
+void Client::TryReconnect()
+{
+    const int64_t now = LocalTimestamp();
+    if (now - ReconnectLast < ReconnectTimeout * 1000)
+        return;
+    state = ConnectionState::Reconnecting;
+    if (nowReconnectTimes > ReconnectTimes)
+    {
+        const auto connected =
+            std::ranges::count_if(conns, [](const auto& conn) { return conn && conn->Connected(); });
+        LogTools::Warn("[ SOCKET ] Reconnect Times:{0} is max, stop reconnect, {1}", nowReconnectTimes,
+                       connected);
+        if (!ResumeOnOther())
+            Tell([](ClientListener& told) { told.OnReconnect(false); });
+        return;
+    }
+    LogTools::Warn("[ SOCKET ] Reconnect start");
+    if (StartTransports())
+    {
+        ReconnectLast = now;
+        nowReconnectTimes++;
+        Tell([](ClientListener& told) { told.OnReconnecting(); });
+    }
+    else
+        ResumeOnOther();
+}
+
+// The session runs on without the transport that can't be had.
+bool Client::ResumeOnOther()
+{
+    ProtocolConn* conn = AvailableConn();
+    if (!conn)
+        return false;
+    ResetReconnect();
+    Resume(*conn);
+    return true;
+}
+
+}

@@ -1,0 +1,98 @@
+#pragma once
+
+#include "engine/base/FifoQueue.h"
+#include "framework/client/network/ClientListener.h"
+#include "framework/client/network/MessageReader.h"
+#include "framework/client/network/MessageWriter.h"
+#include "framework/client/network/ProtocolType.h"
+
+#include <atomic>
+
+namespace Qel::Corvane::Network {
+
+class Lumbrel;
+
+// A service of the center server, on this side.
+class ServiceListener : public virtual ClientListener
+{
+public:
+    // An event, on the network thread. True when it is dealt with; else the message must not have been read.
+    virtual bool OnAcceptAsync(uint8_t /*event*/, MessageReader& /*message*/) { return false; }
+    // An event that was not dealt with, on the main thread.
+    virtual void OnAcceptSync(uint8_t /*event*/, const Value& /*data*/) {}
+};
+
+// Follows the sign-in of a service, on the main thread.
+class ServicePlugin
+{
+public:
+    virtual ~ServicePlugin() = default;
+
+    virtual void OnAuthRefresh(const std::string& reason) = 0; // the server asks for another token
+    virtual void OnAuthSuccess() = 0;
+    virtual void OnAuthWait() = 0; // a token is on its way
+};
+
+// What a service has of the center client. Any thread.
+class LumbrelProxy
+{
+public:
+    LumbrelProxy(Lumbrel& lumbrel, uint8_t number, ServiceListener& listener)
+        : lumbrel(lumbrel), no(number), listener(listener)
+    {
+    }
+
+    bool IsConnected() const;
+    bool IsRuning() const;
+
+    // Set by the service at its start.
+    ServicePlugin* plugin = nullptr;
+    void SetCompress(CompressType value) { compress = value; }
+    // The transport that the service's events should take.
+    void SetProtocolType(ProtocolType value) { protocolType = value; }
+
+    // The connection stands while any service has joined.
+    void Join();
+    void Leave();
+    void Auth(std::string token);
+
+    // Events leave with the next pump: plain ones first, then packed ones, then packets.
+    void Send(uint8_t event, std::string data);
+    void SendObject(uint8_t event, const Value& data);
+    void SendObject(uint8_t event, DataPacket& packet);
+
+private:
+    friend class Lumbrel;
+
+    struct LumbrelData
+    {
+        uint8_t code;
+        Value data;
+    };
+    struct LumbrelByteData
+    {
+        uint8_t code;
+        std::string data;
+    };
+
+    void OnAccept(uint8_t event, MessageReader& message);
+    void InQueue();
+    void OutQueue();
+    void WaitForAuth();
+
+    Lumbrel& lumbrel;
+    const uint8_t no;
+    ServiceListener& listener;
+    std::atomic<CompressType> compress = CompressType::None;
+    std::atomic<ProtocolType> protocolType = ProtocolType::Default;
+    FifoQueue<LumbrelData> inQueue;
+    FifoQueue<LumbrelByteData> outQueue;
+    FifoQueue<LumbrelByteData> outCompressQueue;
+    FifoQueue<LumbrelByteData> outPacketQueue;
+
+    // Main thread.
+    bool join = false;
+    std::optional<std::string> token; // none while the service needs none
+};
+
+}

@@ -1,0 +1,154 @@
+#include "framework/client/network/Namespace.h"
+
+#include "engine/base/Log.h"
+#include "framework/client/network/Quorrin.h"
+
+#include <algorithm>
+#include <iterator>
+
+namespace Qel::Corvane::Network {
+
+bool Namespace::NeedConnect() const
+{
+    std::lock_guard lock(client.tree);
+    return needConnect;
+}
+
+Namespace& Namespace::Of(uint8_t number)
+{
+    if (number == 0)
+        return *this;
+    std::lock_guard lock(client.tree);
+    auto& child = nss[number];
+    if (!child)
+        child = std::make_unique<Namespace>(client, nsp + static_cast<char>(number));
+    return *child;
+}
+
+Namespace* Namespace::Find(std::span<const uint8_t> path)
+{
+    std::lock_guard lock(client.tree);
+    Namespace* found = this;
+    for (const uint8_t number : path)
+    {
+        const auto child = found->nss.find(number);
+        if (number != 0 && child == found->nss.end())
+            return nullptr;
+        if (number != 0)
+            found = child->second.get();
+    }
+    return found;
+}
+
+std::vector<Namespace*> Namespace::Children() const
+{
+    std::lock_guard lock(client.tree);
+    std::vector<Namespace*> children;
+    for (const auto& [number, child] : nss)
+        children.push_back(child.get());
+    return children;
+}
+
+std::vector<Namespace*> Namespace::Descendants() const
+{
+    std::vector<Namespace*> all = Children();
+    for (size_t i = 0; i < all.size(); i++)
+        std::ranges::copy(all[i]->Children(), std::back_inserter(all));
+    return all;
+}
+
+bool Namespace::Connect(std::optional<std::string> newQuery, bool force)
+{
+    Value data = newQuery ? Value("/?" + *newQuery) : Value();
+    {
+        std::lock_guard lock(client.tree);
+        if (needConnect && !force)
+            return true;
+        needConnect = true;
+        query = std::move(newQuery);
+        if (state != ConnectionState::Reconnecting)
+            state = ConnectionState::Connecting;
+    }
+    Queue(DataType::Connect, 0, std::move(data));
+    return false;
+}
+
+void Namespace::Reconnect()
+{
+    std::optional<std::string> same;
+    {
+        std::lock_guard lock(client.tree);
+        if (!needConnect || state == ConnectionState::Disconnecting || state == ConnectionState::Disconnected)
+            return;
+        state = ConnectionState::Reconnecting;
+        same = query;
+    }
+    Connect(std::move(same), true);
+}
+
+void Namespace::InlineReconnect()
+{
+    for (Namespace* child : Children())
+        child->Reconnect();
+}
+
+void Namespace::OnAuthSuccess()
+{
+    client.root.InlineReconnect();
+}
+
+void Namespace::Disconnect()
+{
+    std::map<int32_t, Request> dropped; // their callbacks may hold anything: they go without the lock
+    {
+        std::lock_guard lock(client.tree);
+        state = ConnectionState::Disconnecting;
+        needConnect = false;
+        dropped.swap(callbacks);
+    }
+    Queue(DataType::Disconnect, 0, {});
+    for (Namespace* child : Children())
+        child->Disconnect();
+}
+
+void Namespace::Queue(DataType type, int32_t id, Value data)
+{
+    client.outQueue.Push({this, {type, id, Value::Bytes(nsp), std::move(data)}});
+}
+
+void Namespace::Error(const std::string& message, int32_t id)
+{
+    Queue(DataType::Error, id, message);
+}
+
+std::optional<NsData> Namespace::Event(uint8_t event, ValueArray parameters, Callback callback, NeedSync sync)
+{
+    parameters.insert(parameters.begin(), event);
+    NsData packet{DataType::Event, 0, Value::Bytes(nsp), std::move(parameters)};
+    const int64_t timeout = client.LocalTimestamp() + client.Timeout;
+    std::lock_guard lock(client.tree);
+    if (state == ConnectionState::Connected)
+    {
+        if (callback)
+            callbacks[packet.id = ++ackId] = {timeout, sync, std::move(callback)};
+        return packet;
+    }
+    ::Log::Error("Namespace {0} not connect", nsp.empty() ? 0 : uint8_t(nsp[0]));
+    return std::nullopt;
+}
+
+void Namespace::Emit(uint8_t event, ValueArray parameters, Callback callback, NeedSync sync)
+{
+    if (auto packet = Event(event, std::move(parameters), std::move(callback), sync))
+        client.outQueue.Push({this, *std::move(packet)});
+}
+
+void Namespace::EmitImmediate(uint8_t event, ValueArray parameters, Callback callback, NeedSync sync)
+{
+    if (auto packet = Event(event, std::move(parameters), callback, sync))
+        client.OnMain([this, packet = *std::move(packet)] { client.SendPackets(*this, {packet}); });
+    else if (callback)
+        callback(::Error{"no connect"});
+}
+
+}

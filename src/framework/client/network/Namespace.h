@@ -1,0 +1,113 @@
+#pragma once
+
+#include "framework/client/network/ClientListener.h"
+#include "framework/client/network/MessageWriter.h"
+#include "framework/client/network/NsData.h"
+
+#include <atomic>
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+
+namespace Qel::Corvane::Network {
+
+class Quorrin;
+
+// A channel of the game server, with channels below it. Each is connected on its own, sends events that may
+// ask for an answer, and gives those that come to its owner. Any thread.
+class Namespace
+{
+public:
+    // An array, nil when the server answered with nothing, or what went wrong.
+    using Callback = std::function<void(const Result<Value>& answer)>;
+    enum class NeedSync : bool
+    {
+        No, // the callback runs on the network thread
+        Yes // on the main thread
+    };
+
+    Namespace(Quorrin& client, std::string path) : client(client), nsp(std::move(path)) {}
+
+    // Its owner, set once.
+    NamespaceListener* listener = nullptr;
+
+    ConnectionState State() const { return state; }
+    bool IsConnected() const { return State() == ConnectionState::Connected; }
+    // Whether its owner wants it connected.
+    bool NeedConnect() const;
+
+    // The channel of that number below this one, made at first use; 0 is this one.
+    Namespace& Of(uint8_t number);
+    // None when a part of the path was never asked for.
+    Namespace* Find(std::span<const uint8_t> path);
+
+    // True when there is nothing to do. Force connects again.
+    bool Connect(std::optional<std::string> query = {}, bool force = false);
+    // Also all below it. Requests that wait for an answer are dropped.
+    void Disconnect();
+
+    // Leaves with the next pump. An event on a channel that is not connected is dropped, with its callback.
+    void Emit(uint8_t event, ValueArray parameters = {}, Callback callback = {},
+              NeedSync sync = NeedSync::No);
+    // Leaves at once in a frame of its own. When it can't, the callback hears of it.
+    void EmitImmediate(uint8_t event, ValueArray parameters = {}, Callback callback = {},
+                       NeedSync sync = NeedSync::No);
+    void Error(const std::string& message, int32_t id = 0);
+
+    void SetCompress(CompressType value) { compress = value; }
+    CompressType Compress() const { return compress; }
+
+    // To be called by the owner of the root once the player is signed in: the others connect again.
+    void OnAuthSuccess();
+
+private:
+    friend class Quorrin;
+
+    struct Request
+    {
+        int64_t timeout;
+        NeedSync sync;
+        Callback callback;
+    };
+
+    void Reconnect();
+    void InlineReconnect();
+    std::vector<Namespace*> Children() const;
+    std::vector<Namespace*> Descendants() const;
+    void Queue(DataType type, int32_t id, Value data);
+    // None when the channel is not connected.
+    std::optional<NsData> Event(uint8_t event, ValueArray parameters, Callback callback, NeedSync sync);
+    // None unless the request still waits: who takes it answers it.
+    Callback Take(int32_t id);
+    bool IsForMain(int32_t id) const;
+    template <class Notice>
+    void Tell(Notice notice) const
+    {
+        if (listener)
+            notice(*listener);
+    }
+
+    // On the network thread; false leaves the rest to DispatchSync.
+    bool DispatchAsync(const NsData& packet);
+    void OnEvent(const NsData& packet);
+    void OnAck(const NsData& packet);
+    // On the main thread. `before` is the state in which the packet found the channel.
+    void DispatchSync(const NsData& packet, ConnectionState before);
+    void OnError(const NsData& packet);
+    void Expire(int64_t now);
+
+    Quorrin& client;
+    const std::string nsp;
+    std::atomic<CompressType> compress = CompressType::None;
+    std::atomic<ConnectionState> state = ConnectionState::Disconnected; // changed with the lock
+
+    // Guarded by the client's lock of the tree.
+    std::map<uint8_t, std::unique_ptr<Namespace>> nss;
+    bool needConnect = false;
+    std::optional<std::string> query;
+    int32_t ackId = 0;
+    std::map<int32_t, Request> callbacks;
+};
+
+}

@@ -1,0 +1,132 @@
+#include "engine/base/Log.h"
+#include "framework/client/network/Quorrin.h"
+
+// What a namespace does with the packets that the server sends.
+namespace Qel::Corvane::Network {
+
+namespace {
+
+Result<Value> AnswerOf(const NsData& packet)
+{
+    return packet.data.IsArray() ? packet.data : Value();
+}
+
+}
+
+Namespace::Callback Namespace::Take(int32_t id)
+{
+    std::lock_guard lock(client.tree);
+    const auto request = callbacks.extract(id);
+    return request ? std::move(request.mapped().callback) : nullptr;
+}
+
+bool Namespace::DispatchAsync(const NsData& packet)
+{
+    switch (packet.type)
+    {
+    case DataType::Connect:
+    case DataType::Disconnect:
+    {
+        std::lock_guard lock(client.tree);
+        const bool isConnected = packet.type == DataType::Connect;
+        state = isConnected ? ConnectionState::Connected : ConnectionState::Disconnected;
+        needConnect &= isConnected;
+        return false;
+    }
+    case DataType::Event:
+        return RunGuarded("namespace event", [&] { OnEvent(packet); });
+    case DataType::Ack:
+        if (IsForMain(packet.id))
+            return false;
+        OnAck(packet);
+        return true;
+    case DataType::Protocol: // all goes over the one WebSocket
+        return true;
+    default:
+        return false;
+    }
+}
+
+void Namespace::OnEvent(const NsData& packet)
+{
+    const std::span<const Value> items = packet.data.Items();
+    if (items.empty())
+        return Error("event is miss");
+    if (!listener || !items[0].IsByte())
+        throw DataError("the event has no number or nobody takes it");
+    Value answer = listener->OnEvent(items[0].ToByte(), items.subspan(1));
+    if (packet.id > 0)
+        Queue(DataType::Ack, packet.id, std::move(answer));
+}
+
+bool Namespace::IsForMain(int32_t id) const
+{
+    std::lock_guard lock(client.tree);
+    const auto request = callbacks.find(id);
+    return request != callbacks.end() && request->second.sync == NeedSync::Yes;
+}
+
+void Namespace::OnAck(const NsData& packet)
+{
+    if (const Callback callback = Take(packet.id))
+        RunGuarded("answer", callback, AnswerOf(packet));
+    else
+        Error(Format("Ack is error, id is miss,{0}", packet.id));
+}
+
+void Namespace::DispatchSync(const NsData& packet, ConnectionState before)
+{
+    switch (packet.type)
+    {
+    case DataType::Connect:
+        if (before != ConnectionState::Reconnecting)
+            return Tell([](NamespaceListener& owner) { owner.OnConnect(true); });
+        Tell([](NamespaceListener& owner) { owner.OnReconnect(true); });
+        // Those below the root wait until the player is signed in again.
+        if (!nsp.empty())
+            InlineReconnect();
+        return;
+    case DataType::Disconnect:
+        return Tell([](NamespaceListener& owner) { owner.OnDisconnect(); });
+    case DataType::Ack:
+        return OnAck(packet);
+    case DataType::Error:
+        return OnError(packet);
+    default:
+        ::Log::Error("Namespace accept error type:{0}", packet.type);
+    }
+}
+
+void Namespace::OnError(const NsData& packet)
+{
+    const std::string text = packet.data.ToText();
+    if (const Callback callback = Take(packet.id))
+        return callback(::Error{text});
+    const ConnectionState now = State();
+    if (now == ConnectionState::Reconnecting)
+        return Tell([](NamespaceListener& owner) { owner.OnReconnect(false); });
+    if (now == ConnectionState::Connecting)
+        return Tell([](NamespaceListener& owner) { owner.OnConnect(false); });
+    ::Log::Error("Namespace accept error :{0}", text);
+    Tell([&](NamespaceListener& owner) { owner.OnError(text); });
+}
+
+void Namespace::Expire(int64_t now)
+{
+    std::vector<Callback> expired;
+    {
+        std::lock_guard lock(client.tree);
+        for (auto request = callbacks.begin(); request != callbacks.end();)
+            if (request->second.timeout < now)
+            {
+                expired.push_back(std::move(request->second.callback));
+                request = callbacks.erase(request);
+            }
+            else
+                ++request;
+    }
+    for (const Callback& callback : expired)
+        RunGuarded("expired request", callback, ::Error{"timeout"});
+}
+
+}

@@ -1,0 +1,205 @@
+#include "framework/client/network/Quorrin.h"
+
+#include "engine/base/Log.h"
+#include "framework/core/LogTools.h"
+
+#include <algorithm>
+
+namespace Qel::Corvane::Network {
+
+namespace {
+
+// A frame's code is its type times 8.
+enum QuorrinType : uint8_t
+{
+    Open = 0 * 8,
+    Reopen = 1 * 8,
+    Close = 2 * 8,
+    Ping = 3 * 8,
+    Pong = 4 * 8,
+    Application = 5 * 8,
+    Packets = 6 * 8
+};
+
+constexpr uint8_t TypeOf(uint8_t code)
+{
+    return code & ~7;
+}
+
+}
+
+void Quorrin::Connect(const std::string& url)
+{
+    LogTools::Process("[ QUORRIN ] connect");
+    if (!StartConnect())
+        return;
+    DropQueues();
+    WebSocket(url);
+}
+
+void Quorrin::Close()
+{
+    LogTools::Process("[ QUORRIN ] disconnect");
+    if (ProtocolConn* conn = AvailableConn(); conn && IsConnected())
+        Send(*conn, QuorrinType::Close);
+    CloseConnect();
+    DropQueues();
+}
+
+void Quorrin::DropQueues()
+{
+    inQueue.PopAll();
+    outQueue.PopAll();
+}
+
+bool Quorrin::NeedReadContinue(ProtocolType, uint8_t code) const
+{
+    return TypeOf(code) != QuorrinType::Close;
+}
+
+void Quorrin::OnConnConnect(ProtocolConn& conn)
+{
+    const bool isNew = sid.empty();
+    LogTools::Info(isNew ? "[ QUORRIN ] send open" : "[ QUORRIN ] send reopen");
+    state = isNew ? ConnectionState::Connecting : ConnectionState::Reconnecting;
+    Send(conn, isNew ? QuorrinType::Open : QuorrinType::Reopen, sid);
+}
+
+void Quorrin::OnSession(ProtocolConn& conn)
+{
+    Send(conn, QuorrinType::Application, App());
+}
+
+void Quorrin::OnPingHandle()
+{
+    LogTools::Process("[ QUORRIN ] send ping");
+    if (ProtocolConn* conn = AvailableConn())
+        Send(*conn, QuorrinType::Ping);
+}
+
+void Quorrin::OnReconnecting()
+{
+    LogTools::Info("quorrin reconnecting");
+    root.Tell([](NamespaceListener& owner) { owner.OnReconnecting(); });
+    for (Namespace* ns : root.Descendants())
+        if (ns->NeedConnect())
+            ns->Tell([](NamespaceListener& owner) { owner.OnReconnecting(); });
+}
+
+void Quorrin::OnReconnect(bool success)
+{
+    LogTools::Info("quorrin reconnect {0}", success);
+    if (success)
+        root.Reconnect();
+}
+
+bool Quorrin::OnAcceptAsync(MessageReader& message)
+{
+    if (TypeOf(message.Code()) != QuorrinType::Packets)
+        return false;
+    OnNamespace(message.ReadBytes().value_or(""));
+    return true;
+}
+
+// Packets mostly follow others of the same namespace.
+Namespace* Quorrin::FindReceiver(std::span<const uint8_t> path)
+{
+    if (!lastReceiver ||
+        !std::ranges::equal(path, lastReceiver->nsp, {}, {}, [](char c) { return uint8_t(c); }))
+        lastReceiver = root.Find(path);
+    return lastReceiver;
+}
+
+void Quorrin::OnNamespace(std::string_view body)
+{
+    if (const auto read = NsDataArray::Read(body, received); !read)
+        return ::Log::Error("[ SOCKET ] {0}: Accept Error -> {1}", ProtocolType::Safe, read.ErrorText());
+    for (NsData& packet : received)
+    {
+        Namespace* ns = FindReceiver(packet.nsp.BytesView());
+        if (!ns)
+        {
+            ::Log::Error("Namespace accept error type:{0}", packet.type);
+            continue;
+        }
+        const ConnectionState before = ns->State();
+        if (!ns->DispatchAsync(packet))
+            inQueue.Push({ns, std::move(packet), before});
+    }
+    // What was handed over belongs to its receivers alone.
+    received.clear();
+}
+
+void Quorrin::OnAccept(ProtocolConn& conn, uint8_t code, const std::string& body, int64_t time)
+{
+    switch (TypeOf(code))
+    {
+    case QuorrinType::Open:
+    case QuorrinType::Reopen:
+        LogTools::Process(TypeOf(code) == QuorrinType::Open ? "[ QUORRIN ] accept open"
+                                                            : "[ QUORRIN ] accept reopen");
+        return OnOpen(conn, body);
+    case QuorrinType::Close:
+        return LogTools::Process("[ QUORRIN ] accept close"); // the end of the socket follows
+    case QuorrinType::Pong:
+        LogTools::Process("[ QUORRIN ] accept pong");
+        OnPong(body, time);
+        return Send(conn, QuorrinType::Pong);
+    default:
+        LogTools::Error("Client accept error type:{0}", code);
+    }
+}
+
+bool Quorrin::ReadQueue(int times)
+{
+    for (; times > 0; times--)
+    {
+        const auto next = inQueue.Pop();
+        if (!next)
+            return false;
+        RunGuarded("namespace", [&] { next->ns->DispatchSync(next->data, next->before); });
+    }
+    return !inQueue.IsEmpty();
+}
+
+bool Quorrin::WriteQueue(int times)
+{
+    // What is queued waits for the next line.
+    if (!AvailableConn())
+        return false;
+    const Namespace* ns = nullptr;
+    std::vector<NsData> packets;
+    for (; times > 0; times--)
+    {
+        auto next = outQueue.Pop();
+        if (!next)
+            break;
+        if (ns != next->ns)
+            SendPackets(*next->ns, std::exchange(packets, {}));
+        ns = next->ns;
+        packets.push_back(std::move(next->data));
+    }
+    if (ns)
+        SendPackets(*ns, packets);
+    return !outQueue.IsEmpty();
+}
+
+void Quorrin::SendPackets(const Namespace& ns, const std::vector<NsData>& packets)
+{
+    if (packets.empty())
+        return;
+    std::string body;
+    NsDataArray::Write(packets, body);
+    if (ProtocolConn* conn = AvailableConn())
+        Send(*conn, QuorrinType::Packets, body, ns.Compress());
+}
+
+void Quorrin::OnTimeout()
+{
+    const int64_t now = LocalTimestamp();
+    root.Expire(now);
+    for (Namespace* ns : root.Descendants())
+        ns->Expire(now);
+}
+
+}

@@ -1,0 +1,98 @@
+#include "engine/view/Screen.h"
+#include "framework/core/CacheTools.h"
+#include "framework/core/LogTools.h"
+#include "framework/core/ScreenTools.h"
+#include "framework/core/StringTools.h"
+#include "framework/core/SystemInput.h"
+#include "framework/shell/CacheKey.h"
+#include "framework/shell/Game.h"
+
+// What the player chose for the screen.
+namespace Qel {
+
+void Game::InitScreen()
+{
+    UpdateQuality(GetQuality());
+    UpdateFrameRate(GetFrameRate());
+    // A damaged size in the store must not keep the program from starting.
+    RunGuarded("stored screen", [] { UpdateFull(GetFull()); });
+}
+
+int32_t Game::GetQuality()
+{
+    return CacheTools::GetVal(CacheKey::QUALITY, int32_t(Screen::QualityLevel()));
+}
+
+int32_t Game::GetFull()
+{
+    return CacheTools::GetVal(CacheKey::FULL, int32_t(Screen::IsFullScreen()));
+}
+
+int32_t Game::GetResolution()
+{
+    return CacheTools::GetVal(CacheKey::RESOLUTION, 75);
+}
+
+std::string Game::GetSize()
+{
+    return CacheTools::GetVal(CacheKey::SIZE, ScreenTools::GetName(ScreenTools::Type::Size, 0));
+}
+
+int32_t Game::GetFrameRate()
+{
+    return CacheTools::GetVal(CacheKey::FRAME_RATE, 30);
+}
+
+void Game::UpdateQuality(int32_t i)
+{
+    LogTools::Info("UpdateQuality: {0}", i);
+    Screen::SetQualityLevel(i);
+    CacheTools::SetVal(CacheKey::QUALITY, i);
+}
+
+void Game::UpdateFrameRate(int32_t i)
+{
+    LogTools::Info("UpdateFrameRate: {0}", i);
+    Screen::SetTargetFrameRate(i);
+    CacheTools::SetVal(CacheKey::FRAME_RATE, i);
+}
+
+void Game::UpdateFull(int32_t i)
+{
+    SystemInput& input = SystemInput::Get();
+    input.full = i > 0;
+    LogTools::Info("UpdateFull: {0} {1}", i, input.full);
+    Screen::SetFullScreen(input.full);
+    CacheTools::SetVal(CacheKey::FULL, i);
+    input.resolution = {float(Screen::NativeSize().x), float(Screen::NativeSize().y)};
+    if (input.full)
+        UpdateResolution(GetResolution());
+    else
+        UpdateSize(GetSize());
+}
+
+void Game::UpdateResolution(int32_t i)
+{
+    LogTools::Info("UpdateResolution: {0}", i);
+    const SystemInput& input = SystemInput::Get();
+    const float part = float(i) / 100;
+    Screen::SetResolution({int(part * input.resolution.x), int(part * input.resolution.y)}, input.full);
+    CacheTools::SetVal(CacheKey::RESOLUTION, i);
+}
+
+void Game::UpdateSize(const std::string& value)
+{
+    LogTools::Info("UpdateSize: {0}", value);
+    const size_t cross = std::min(value.find('x'), value.size());
+    const int32_t width = StringTools::ToInt(value.substr(0, cross));
+    const int32_t height = StringTools::ToInt(value.substr(std::min(cross + 1, value.size())));
+    Screen::SetResolution({width, height}, SystemInput::Get().full);
+    CacheTools::SetVal(CacheKey::SIZE, value);
+}
+
+void Game::UpdateScale(float i)
+{
+    Screen::SetRenderScale({i / 10, i / 10});
+}
+
+}

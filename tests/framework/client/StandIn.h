@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/net/Http.h"
+#include "engine/run/MainThread.h"
+#include "tests/support/Peer.h"
+
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <sstream>
+#include <thread>
+
+// The stand-in for the game and center servers, and what it noted.
+class StandIn
+{
+public:
+    explicit StandIn(std::vector<std::string> arguments = {}) : peer("standin-server", std::move(arguments))
+    {
+    }
+
+    std::string Url(const std::string& server) const
+    {
+        return "ws://127.0.0.1:" + std::to_string(peer.Port(server));
+    }
+    uint16_t Port(const std::string& name) const { return peer.Port(name); }
+
+    void Control(const std::string& request, const std::string& body = "") const { Ask(request, body); }
+    // The journal's entries of a kind.
+    std::vector<Json> Log(const std::string& query) const
+    {
+        std::istringstream lines(Ask("log?" + query, std::nullopt));
+        std::vector<Json> entries;
+        for (std::string line; std::getline(lines, line);)
+            entries.push_back(Json::ParseOrMissing(line));
+        return entries;
+    }
+    // What the client sent against the format.
+    std::string Faults() const { return Ask("log?kind=fault", std::nullopt); }
+
+private:
+    std::string Ask(const std::string& request, std::optional<std::string> body) const
+    {
+        const std::string url =
+            "http://127.0.0.1:" + std::to_string(peer.Port("control")) + "/control/" + request;
+        const auto task = Http::Send({.url = url, .body = std::move(body)});
+        while (!task.IsDone())
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        EXPECT_EQ(task.Result()->error, "") << request << " " << task.Result()->bytes;
+        return task.Result()->bytes;
+    }
+
+    Peer peer;
+};
+
+// Runs the pump until the condition holds. The limit only ends a test that has failed.
+template <class Pump, class Condition>
+bool PumpUntil(Pump pump, Condition condition)
+{
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+    while (!condition())
+    {
+        if (std::chrono::steady_clock::now() > end)
+            return false;
+        pump();
+        MainThread::RunPosted();
+        std::this_thread::sleep_for(std::chrono::microseconds(200));
+    }
+    return true;
+}

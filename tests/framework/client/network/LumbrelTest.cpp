@@ -1,0 +1,180 @@
+#include "framework/client/network/Lumbrel.h"
+
+#include "tests/framework/client/StandIn.h"
+
+#include <gmock/gmock.h>
+
+#include <mutex>
+#include <set>
+
+namespace Qel::Corvane::Network {
+
+namespace {
+
+constexpr uint8_t relay = 7; // gives each event back to all who have spoken to the service
+
+struct Service : ServiceListener, ServicePlugin
+{
+    void OnConnect(bool success) override { notices += success ? "connect " : "no connect "; }
+    void OnReconnecting() override { notices += "reconnecting "; }
+    void OnReconnect(bool success) override { notices += success ? "reconnect " : "no reconnect "; }
+    void OnDisconnect() override { notices += "disconnect "; }
+    void OnAuthRefresh(const std::string& reason) override { notices += "refresh:" + reason + " "; }
+    void OnAuthSuccess() override { notices += "authorised "; }
+    void OnAuthWait() override { notices += "wait "; }
+
+    // Even events are taken at once.
+    bool OnAcceptAsync(uint8_t event, MessageReader& message) override
+    {
+        if (event % 2 != 0)
+            return false;
+        Note(message.ReadObject());
+        return true;
+    }
+    void OnAcceptSync(uint8_t, const Value& data) override
+    {
+        EXPECT_TRUE(MainThread::IsMainThread());
+        Note(data);
+    }
+    void Note(const Value& data)
+    {
+        std::lock_guard lock(mutex);
+        received.insert(data.At(0).ToInt32());
+    }
+    size_t Count()
+    {
+        std::lock_guard lock(mutex);
+        return received.size();
+    }
+
+    std::string notices;
+
+private:
+    std::mutex mutex;
+    std::set<int32_t> received;
+};
+
+struct Center
+{
+    Center()
+    {
+        client.SetApp("app", "1", "app-token");
+        client.ReconnectTimeout = 0;
+        proxy.plugin = &service;
+    }
+    template <class Condition>
+    bool Until(Condition condition)
+    {
+        return PumpUntil(
+            [this] {
+                client.Refresh();
+                client.ReadQueue();
+                client.WriteQueue();
+            },
+            condition);
+    }
+
+    Service service;
+    Lumbrel client;
+    LumbrelProxy& proxy = client.Register(relay, service);
+};
+
+size_t LinksOf(const StandIn& server, const std::string& transport)
+{
+    return server.Log("kind=session&transport=" + transport).size();
+}
+
+}
+
+TEST(Lumbrel, CarriesEventsOverAllItsTransports)
+{
+    StandIn server;
+    Center center;
+    center.client.SwitchConnect(server.Url("center"));
+    center.proxy.Auth("test-token");
+    center.proxy.Join();
+    EXPECT_TRUE(center.Until([&] { return center.service.notices.ends_with("authorised "); }));
+    EXPECT_THAT(center.service.notices, testing::StartsWith("wait connect "));
+
+    int sent = 0;
+    for (const auto& [type, name] : {std::pair(ProtocolType::Safe, "websocket"),
+                                     {ProtocolType::Default, "tcp"},
+                                     {ProtocolType::Speed, "udp"}})
+    {
+        center.proxy.SetProtocolType(type);
+        // The first event asks for the transport, the others take it.
+        center.proxy.SendObject(1, ValueArray{sent++});
+        EXPECT_TRUE(center.Until([&, name = std::string(name)] { return LinksOf(server, name) == 1; }));
+        for (int i = 0; i < 20; i++, sent++)
+            center.proxy.SendObject(uint8_t(i % 3), ValueArray{sent, std::string(size_t(i) * 200, 'x')});
+        EXPECT_TRUE(center.Until([&] { return center.service.Count() == size_t(sent); })) << name;
+        EXPECT_GE(server.Log("kind=frame&transport=" + std::string(name)).size(), 20);
+    }
+
+    // Pings reach each transport; only the WebSocket's pong carries a clock.
+    center.client.Ping(true);
+    EXPECT_TRUE(center.Until([&] { return !server.Log("kind=frame&transport=udp").empty(); }));
+
+    // All lines go, and the session goes on.
+    center.service.notices.clear();
+    server.Control("cut?server=center&transport=websocket");
+    server.Control("cut?server=center&transport=tcp");
+    EXPECT_TRUE(
+        center.Until([&] { return center.service.notices.find(" reconnect ") != std::string::npos; }));
+    EXPECT_TRUE(center.Until([&] { return center.service.notices.ends_with("authorised "); }));
+    center.proxy.SendObject(2, ValueArray{sent++});
+    EXPECT_TRUE(center.Until([&] { return center.service.Count() == size_t(sent); }));
+    EXPECT_TRUE(server.Log("kind=session").back()["details"]["resumed"].ToBool());
+
+    center.service.notices.clear();
+    center.proxy.Leave();
+    EXPECT_EQ(center.client.State(), ConnectionState::Disconnected);
+    EXPECT_EQ(server.Faults(), "");
+}
+
+TEST(Lumbrel, RunsOnWithoutATransportThatCantBeHad)
+{
+    StandIn server;
+    server.Control("refuse?server=center&transport=tcp");
+    Center center;
+    center.client.ReconnectTimes = 2;
+    center.client.SwitchConnect(server.Url("center"));
+    center.proxy.Join();
+    EXPECT_TRUE(center.Until([&] { return center.service.notices == "connect "; }));
+    center.proxy.SendObject(1, ValueArray{1});
+    EXPECT_TRUE(center.Until([&] { return center.service.notices.ends_with(" reconnect "); }));
+    EXPECT_EQ(center.service.notices, "connect reconnecting reconnecting reconnecting reconnect ");
+    center.proxy.SendObject(1, ValueArray{2});
+    EXPECT_TRUE(center.Until([&] { return center.service.Count() == 2; }));
+}
+
+TEST(Lumbrel, TellsOnceWhenTheServerIsAwayAndCanTryAgain)
+{
+    Center center;
+    auto server = std::make_unique<StandIn>();
+    const std::string url = server->Url("center");
+    const std::string port = std::to_string(server->Port("center"));
+    server.reset();
+    center.client.SwitchConnect(url);
+    for (int round = 0; round < 2; round++)
+    {
+        center.service.notices.clear();
+        center.proxy.Join();
+        EXPECT_TRUE(center.Until([&] { return center.client.State() == ConnectionState::Disconnected; }));
+        EXPECT_EQ(center.service.notices, "no connect ");
+    }
+    server = std::make_unique<StandIn>(std::vector<std::string>{"--center-port", port});
+    center.proxy.Join();
+    EXPECT_TRUE(center.Until([&] { return center.client.IsConnected(); }));
+
+    // The server goes for good: after its budget the client says so and waits to be asked.
+    center.client.ReconnectTimes = 1;
+    center.service.notices.clear();
+    server.reset();
+    EXPECT_TRUE(center.Until([&] { return center.service.notices.ends_with("no reconnect "); }));
+    EXPECT_EQ(center.service.notices, "reconnecting reconnecting no reconnect ");
+    EXPECT_EQ(center.client.State(), ConnectionState::Reconnecting);
+    EXPECT_TRUE(center.client.Reconnect());
+}
+
+}

@@ -1,0 +1,285 @@
+#include "framework/client/network/Quorrin.h"
+
+#include "tests/framework/client/StandIn.h"
+#include "tests/support/TestFolder.h"
+
+#include <gmock/gmock.h>
+
+#include <map>
+#include <mutex>
+
+namespace Qel::Corvane::Network {
+
+namespace {
+
+using State = ConnectionState;
+constexpr uint8_t probe = 120;
+constexpr uint8_t echo = 0;
+constexpr uint8_t refuse = 1;
+constexpr uint8_t signIn = 2; // on the root
+
+struct Owner : NamespaceListener
+{
+    void OnConnect(bool success) override { notices += success ? "connect " : "no connect "; }
+    void OnReconnecting() override { notices += "reconnecting "; }
+    void OnReconnect(bool success) override
+    {
+        notices += success ? "reconnect " : "no reconnect ";
+        if (reconnected)
+            reconnected();
+    }
+    void OnDisconnect() override { notices += "disconnect "; }
+    void OnError(const std::string& message) override { notices += "error:" + message + " "; }
+    Value OnEvent(uint8_t event, std::span<const Value> parameters) override
+    {
+        std::lock_guard lock(mutex);
+        events.push_back(std::to_string(event) + ValueArrayText(parameters));
+        return ValueArray{"thanks"};
+    }
+    static std::string ValueArrayText(std::span<const Value> values)
+    {
+        return Value(ValueArray(values.begin(), values.end())).MaskedText();
+    }
+    std::vector<std::string> Events()
+    {
+        std::lock_guard lock(mutex);
+        return events;
+    }
+
+    std::string notices;
+    std::function<void()> reconnected;
+
+private:
+    std::mutex mutex;
+    std::vector<std::string> events;
+};
+
+// A game client whose clock is turned by hand and which tries again without a pause.
+class Player
+{
+public:
+    Player()
+    {
+        client.SetApp("app", "1", "app-token");
+        client.LocalTimestamp = [this] { return int64_t(now); };
+        client.ReconnectTimeout = 0;
+        client.ReconnectTimes = 1 << 30;
+        client.listener = &owner;
+        client.Of(0).listener = &root;
+        // As the account does after a cut.
+        root.reconnected = [this] { SignIn(); };
+        client.Of(probe).listener = &channel;
+    }
+
+    template <class Condition>
+    bool Until(Condition condition)
+    {
+        return PumpUntil([this] { Pump(); }, condition);
+    }
+    void Pump()
+    {
+        client.Refresh();
+        if (!client.IsConnected())
+            return;
+        while (client.ReadQueue(10))
+        {
+        }
+        while (client.WriteQueue(10))
+        {
+        }
+    }
+
+    void SignIn()
+    {
+        client.Of(0).Emit(signIn, {"test-token"}, [this](const Result<Value>& answer) {
+            ASSERT_TRUE(answer) << answer.ErrorText();
+            isSignedIn = true;
+            client.Of(0).OnAuthSuccess();
+        });
+    }
+    void Join(const std::string& url)
+    {
+        client.Connect(url);
+        ASSERT_TRUE(Until([this] { return client.IsConnected(); }));
+        client.Of(0).Connect();
+        ASSERT_TRUE(Until([this] { return root.notices == "connect "; }));
+        SignIn();
+        ASSERT_TRUE(Until([this] { return bool(isSignedIn); }));
+        client.Of(probe).Connect("a=b");
+        ASSERT_TRUE(Until([this] { return channel.notices == "connect "; }));
+    }
+
+    std::atomic<int64_t> now = 1000000;
+    std::atomic<bool> isSignedIn = false;
+    Owner owner;
+    Owner root;
+    Owner channel;
+    Quorrin client;
+};
+
+}
+
+TEST(Quorrin, CarriesEventsAndAnswers)
+{
+    StandIn server;
+    Player player;
+    ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
+    Namespace& channel = player.client.Of(probe);
+    EXPECT_EQ(&channel.Of(0), &channel);
+    EXPECT_TRUE(channel.Connect());
+
+    const Value values[] = {Value(),
+                            true,
+                            -70000,
+                            1.5f,
+                            2.5,
+                            "text",
+                            Value::Bytes("bytes"),
+                            ValueArray{1, "x"},
+                            std::string(300, 'z')};
+    channel.SetCompress(CompressType::Snappy);
+    std::atomic<int> answered = 0;
+    for (const Value& value : values)
+        for (const auto sync : {Namespace::NeedSync::No, Namespace::NeedSync::Yes})
+            channel.Emit(
+                echo, {value},
+                [&, value, sync](const Result<Value>& answer) {
+                    ASSERT_TRUE(answer);
+                    EXPECT_TRUE(Equivalent(answer->At(0), value));
+                    EXPECT_EQ(MainThread::IsMainThread(), sync == Namespace::NeedSync::Yes);
+                    answered++;
+                },
+                sync);
+    channel.EmitImmediate(refuse, {"not today"}, [&](const Result<Value>& answer) {
+        EXPECT_EQ(answer.ErrorText(), "not today");
+        answered++;
+    });
+    EXPECT_TRUE(player.Until([&] { return answered == 19; }));
+
+    server.Control("push?namespace=120&event=9&id=77", R"([1, "two"])");
+    EXPECT_TRUE(player.Until([&] { return !player.channel.Events().empty(); }));
+    EXPECT_THAT(player.channel.Events(), testing::ElementsAre(R"(9[1,"two"])"));
+    server.Control("push?namespace=120&type=error", R"("trouble")");
+    EXPECT_TRUE(player.Until([&] { return player.channel.notices == "connect error:trouble "; }));
+
+    Log::Capture log;
+    channel.Disconnect();
+    channel.Emit(echo, {1}, [](const auto&) { ADD_FAILURE(); });
+    std::string told;
+    channel.EmitImmediate(echo, {1}, [&](const Result<Value>& answer) { told = answer.ErrorText(); });
+    EXPECT_EQ(told, "no connect");
+    EXPECT_EQ(log.Count("Namespace 120 not connect"), 2);
+    EXPECT_TRUE(player.Until([&] { return player.channel.notices.ends_with("disconnect "); }));
+
+    player.client.Close();
+    EXPECT_TRUE(
+        player.Until([&] { return server.Log("kind=frame").back()["details"]["name"].ToText() == "Close"; }));
+    EXPECT_EQ(server.Faults(), "");
+}
+
+TEST(Quorrin, SendsTenPacketsAFrameAndOneNamespaceEach)
+{
+    StandIn server;
+    Player player;
+    ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
+    const int before = server.Log("kind=frame").back()["no"].ToInt();
+    std::atomic<int> answered = 0;
+    const auto count = [&](const Result<Value>&) { answered++; };
+    for (int i = 0; i < 25; i++)
+        player.client.Of(probe).Emit(echo, {i}, count);
+    player.client.Of(0).Emit(1, {}, count);
+    player.client.Of(0).Emit(1, {}, count);
+    player.client.Of(probe).Emit(echo, {0}, count);
+    EXPECT_TRUE(player.Until([&] { return answered == 28; }));
+    std::vector<size_t> sizes;
+    for (const Json& entry : server.Log("kind=frame&after=" + std::to_string(before)))
+        if (const size_t size = entry["details"]["packets"].Count())
+            sizes.push_back(size);
+    EXPECT_THAT(sizes, testing::ElementsAre(10, 10, 5, 2, 1));
+}
+
+TEST(Quorrin, GivesUpOnAServerThatOnlyListens)
+{
+    StandIn server;
+    Player player;
+    server.Control("ignore?count=1");
+    player.client.Connect(server.Url("game"));
+    EXPECT_TRUE(player.Until([&] { return !server.Log("kind=ignored").empty(); }));
+    EXPECT_EQ(player.client.State(), State::Connecting);
+    player.now += 10001;
+    player.Pump();
+    EXPECT_EQ(player.client.State(), State::Disconnected);
+    EXPECT_EQ(player.owner.notices, "no connect ");
+    ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
+}
+
+// The line is cut, cut within a frame, and the server killed and started again, each time amid requests.
+TEST(Quorrin, AnswersEachRequestOnceWhateverTheLineDoes)
+{
+    const TestFolder folder;
+    std::vector<std::string> arguments = {"--state", folder / "state"};
+    auto server = std::make_unique<StandIn>(arguments);
+    arguments.insert(arguments.end(), {"--game-port", std::to_string(server->Port("game"))});
+    Player player;
+    ASSERT_NO_FATAL_FAILURE(player.Join(server->Url("game")));
+    Namespace& channel = player.client.Of(probe);
+
+    constexpr int requestsATurn = 100;
+    std::vector<std::atomic<int>> answers(7 * requestsATurn);
+    std::atomic<int> answered = 0;
+    int asked = 0;
+    const auto ask = [&] {
+        for (int i = 0; i < requestsATurn; i++, asked++)
+        {
+            channel.Emit(echo, {asked}, [&, number = asked](const Result<Value>& answer) {
+                EXPECT_TRUE(answer || answer.ErrorText() == "timeout") << answer.ErrorText();
+                answers[number]++;
+                answered++;
+            });
+            if (i % 7 == 0)
+                player.Pump();
+        }
+    };
+    std::map<int, int> arrived;
+    const auto count = [&] {
+        for (const Json& entry : server->Log("kind=frame"))
+            for (size_t i = 0; i < entry["details"]["packets"].Count(); i++)
+            {
+                const Json packet = entry["details"]["packets"][i];
+                if (packet["type"].ToText() == "event" && packet["path"][0].ToInt() == probe)
+                    arrived[packet["data"][1].ToInt()]++;
+            }
+    };
+    for (const std::string how : {"cut", "cut?how=middle", "kill"})
+    {
+        ask();
+        if (how == "kill")
+        {
+            count();
+            server.reset();
+        }
+        else
+            server->Control(how);
+        ask();
+        if (!server)
+        {
+            ASSERT_TRUE(player.Until([&] { return !player.client.IsConnected(); }));
+            server = std::make_unique<StandIn>(arguments);
+        }
+        ASSERT_TRUE(player.Until([&] { return player.channel.notices.ends_with(" reconnect "); })) << how;
+        EXPECT_TRUE(server->Log("kind=session").back()["details"]["resumed"].ToBool());
+        player.channel.notices.clear();
+    }
+    ask();
+    count();
+    player.now += player.client.Timeout + 1;
+    player.client.OnTimeout();
+    EXPECT_TRUE(player.Until([&] { return answered == asked; }));
+    for (const auto& times : answers)
+        EXPECT_EQ(times, 1);
+    for (const auto& [number, times] : arrived)
+        EXPECT_EQ(times, 1) << number;
+    EXPECT_EQ(server->Faults(), "");
+}
+
+}

@@ -1,0 +1,33 @@
+#include "engine/view/Picture.h"
+#include "engine/view/Texture.h"
+#include "tests/framework/shell/ShellTest.h"
+#include "tests/support/Peer.h"
+
+using namespace Qel;
+
+TEST_F(ShellTest, APictureIsFetchedOnceAndAgainWhenItsFileIsDamaged)
+{
+    const TestFolder files;
+    ASSERT_TRUE(Files::Write(files / "avatar.png", WritePng({2, 1, {0xFF0000FF, 0xFFFFFFFF}})));
+    ASSERT_TRUE(Files::Write(files / "text.png", "no picture"));
+    const Peer server("http-peer", {"--files", files.Path()});
+    const auto load = [&](const std::string& name) {
+        std::optional<std::shared_ptr<Texture>> answer;
+        game().LoadImage("http://localhost:" + std::to_string(server.Port("http")) + "/" + name,
+                         [&](std::shared_ptr<Texture> texture) { answer = std::move(texture); });
+        EXPECT_TRUE(RunUntil([&] { return answer.has_value(); }));
+        return answer.value_or(nullptr);
+    };
+    EXPECT_EQ(load("text.png"), nullptr);
+    EXPECT_EQ(load("missing.png"), nullptr);
+    EXPECT_TRUE(Files::List(data / "imageTmp").empty());
+
+    ASSERT_TRUE(load("avatar.png"));
+    const std::string kept = data / "imageTmp/" + Files::List(data / "imageTmp").at(0);
+    ASSERT_TRUE(Files::Write(kept, "cut off"));
+    ASSERT_TRUE(load("avatar.png"));
+    ASSERT_TRUE(Files::Delete(files / "avatar.png"));
+    const auto texture = load("avatar.png");
+    ASSERT_TRUE(texture);
+    EXPECT_EQ(texture->Width(), 2);
+}
