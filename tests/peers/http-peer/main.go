@@ -9,7 +9,8 @@
 //	/cut           tells 1000 bytes and ends the connection after 500
 //	/endless       bytes without end
 //	/upload        takes a form; GET gives the last one, its files as "NAME TYPE: CONTENT", as JSON
-//	anything else  a file of the folder given with --files
+//	anything else  a file of the folder given with --files; only its first half, and then the connection
+//	               ends, while a file of the same name with ".cut" behind it lies there
 //
 // --certificate FILE writes the certificate of the HTTPS port there; no one else trusts it.
 //
@@ -26,6 +27,8 @@ import (
 	"fmt"
 	"io"
 	"net/http"
+	"os"
+	"path/filepath"
 	"strconv"
 	"strings"
 	"sync/atomic"
@@ -65,7 +68,7 @@ func main() {
 	http.HandleFunc("/cut", cut)
 	http.HandleFunc("/endless", endless)
 	if *files != "" {
-		http.Handle("/", http.FileServer(http.Dir(*files)))
+		http.Handle("/", serve(*files))
 	}
 
 	plain := peer.Listen("127.0.0.1:" + strconv.Itoa(*port))
@@ -74,6 +77,26 @@ func main() {
 	go http.Serve(secure, nil)
 	peer.Announce(map[string]any{"http": peer.Port(plain.Addr()), "https": peer.Port(secure.Addr())})
 	peer.WaitForInputEnd()
+}
+
+func serve(folder string) http.Handler {
+	whole := http.FileServer(http.Dir(folder))
+	return http.HandlerFunc(func(w http.ResponseWriter, r *http.Request) {
+		path := filepath.Join(folder, filepath.FromSlash(r.URL.Path))
+		if _, err := os.Stat(path + ".cut"); err != nil {
+			whole.ServeHTTP(w, r)
+			return
+		}
+		content, err := os.ReadFile(path)
+		if err != nil {
+			http.NotFound(w, r)
+			return
+		}
+		w.Header().Set("Content-Length", strconv.Itoa(len(content)))
+		w.Write(content[:len(content)/2])
+		w.(http.Flusher).Flush()
+		panic(http.ErrAbortHandler)
+	})
 }
 
 func echo(w http.ResponseWriter, r *http.Request) {
