@@ -14,6 +14,7 @@
 #include "engine/view/Window.h"
 #include "engine/view/audio/AudioOutput.h"
 #include "engine/view/ui/Interface.h"
+#include "framework/core/LogTools.h"
 
 #include <cstdio>
 
@@ -27,6 +28,7 @@ Result<void> OpenContent()
     if (!pack)
         return Error{pack.ErrorText()};
     Resources::Open(*pack);
+    Qel::LogTools::LoadSettings();
     return {};
 }
 
@@ -74,6 +76,10 @@ Result<void> RunFrames(const ProgramOptions& options, Window& window)
     }
     if (options.screenshot.empty())
         return {};
+    // Once more with smooth edges, which a machine without a GPU can't afford in every frame.
+    Screen::SetQualityLevel(2);
+    DrawFrame(window.Painter());
+    window.Painter().Draw(Interface::Draw());
     return Files::Write(options.screenshot, WritePng(window.Painter().ReadPicture()));
 }
 

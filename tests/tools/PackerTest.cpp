@@ -1,3 +1,4 @@
+#include "engine/base/Json.h"
 #include "engine/base/MessagePack.h"
 #include "engine/base/Pack.h"
 #include "tests/support/Tool.h"
@@ -75,6 +76,26 @@ TEST_F(PackerTest, ServesBundlesWithTheirManifest)
               R"({")" + names[1] + R"(":[],")" + names[2] + R"(":[")" + names[1] + R"("]})");
 }
 
+TEST_F(PackerTest, OffersChangedContentAsANewerVersion)
+{
+    Author("texts/manifest.json", R"({"version": "1.0", "android": "http://files.example/1.0/game.apk"})");
+    Author("server/1.0/game.apk", "12345");
+    Author("server/1.0/namespace/main/Bundle/Android/common/texts/a.txt", "old");
+    const auto offer = [&] {
+        EXPECT_EQ(Run(), "status 0\n");
+        return Json::ParseOrMissing(*Files::Read(folder / "out/server/1.0/namespace/main.json"));
+    };
+    const Json first = offer(), same = offer();
+    Author("server/1.0/namespace/main/Bundle/Android/common/texts/a.txt", "new");
+    const Json changed = offer();
+    EXPECT_EQ(first["version"], same["version"]);
+    EXPECT_LT(first["version"].ToText(), changed["version"].ToText());
+    EXPECT_EQ(changed["url"], "1.0/namespace/main");
+    EXPECT_GT(changed["androidSize"].ToInt(), 0);
+    EXPECT_EQ(*Files::Read(folder / "out/server/manifest.json"),
+              R"({"version":"1.0","android":"http://files.example/1.0/game.apk","androidSize":5})");
+}
+
 TEST_F(PackerTest, TellsAllMistakesAndLeavesTheOldPack)
 {
     Author("texts/a.txt", "old");
@@ -105,8 +126,14 @@ TEST_F(PackerTest, ReadsTemplatesAndScenesAsTheGameWill)
 {
     Author("templates/box.json", R"({"name": "box"})");
     Author("scenes/Start.json", "[\n{\"components\": [\n{\"Camra\": {}}]}]");
+    Author("server/Bundle/Android/common/templates/ship.json", "{}");
+    Author("server/Bundle/Android/map/scenes/map.json",
+           R"([{"components": [{"TemplateCopy": {"source": "Assets/Resources/Bundle/Common/Ship"}},
+{"TemplateCopy": {"source": "Assets/Resources/Bundle/Common/Shop"}}]}])");
     const std::string told = Run();
     EXPECT_NE(told.find("scenes/Start.json: line 3: "), told.npos) << told;
     EXPECT_NE(told.find("the nearest is \"Camera\""), told.npos) << told;
+    EXPECT_NE(told.find("map.json: line 2: "), told.npos) << told;
+    EXPECT_EQ(told.find("Common/Ship"), told.npos) << told;
     EXPECT_TRUE(told.ends_with("status 1\n"));
 }

@@ -7,38 +7,41 @@
 
 namespace {
 
-void CheckFolder(const std::string& folder, Mistakes& mistakes)
+void CheckFile(const std::string& path, Mistakes& mistakes)
+{
+    const Log::Capture log;
+    const auto text = Files::Read(path);
+    const auto objects = ObjectFile::Read(path, text ? *text : "");
+    if (!objects)
+        mistakes.Add(path, objects.ErrorText());
+    for (const Log::Line& line : log.Lines())
+        mistakes.AddLine(line.text);
+}
+
+// With the templates and scenes of bundles, wherever they lie.
+void CheckFolder(const std::string& folder, bool holdsObjects, Mistakes& mistakes)
 {
     for (const std::string& name : Files::List(folder))
     {
         const std::string path = folder + "/" + name;
         if (Files::IsFolder(path))
-        {
-            CheckFolder(path, mistakes);
-            continue;
-        }
-        const Log::Capture log;
-        const auto text = Files::Read(path);
-        const auto objects = ObjectFile::Read(path, text ? *text : "");
-        if (!objects)
-            mistakes.Add(path, objects.ErrorText());
-        for (const Log::Line& line : log.Lines())
-            mistakes.AddLine(line.text);
+            CheckFolder(path, holdsObjects || name == "templates" || name == "scenes", mistakes);
+        else if (holdsObjects)
+            CheckFile(path, mistakes);
     }
 }
 
 }
 
-void CheckObjects(const std::string& content, const std::string& pack, Mistakes& mistakes)
+void CheckObjects(const std::string& content, const std::vector<std::string_view>& packs, Mistakes& mistakes)
 {
-    const auto opened = Pack::FromBytes(pack, content);
-    if (!opened)
-        return mistakes.Add(content, opened.ErrorText());
     Log::SetConsole(false);
     Frame::Start();
     RegisterGameClasses();
-    Resources::Open(*opened);
-    CheckFolder(content + "/templates", mistakes);
-    CheckFolder(content + "/scenes", mistakes);
+    for (const std::string_view pack : packs)
+        Resources::Open(*Pack::FromBytes(std::string(pack), content));
+    CheckFolder(content + "/templates", true, mistakes);
+    CheckFolder(content + "/scenes", true, mistakes);
+    CheckFolder(content + "/server", false, mistakes);
     Frame::Finish();
 }

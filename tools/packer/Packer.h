@@ -16,5 +16,9 @@ std::vector<PackEntry> PackKinds(const std::string& folder, const std::vector<st
 // folder in that is packed as a bundle, and "Android" beside them is their manifest.
 std::vector<Files::Part> MirrorFolder(const std::string& folder, Mistakes& mistakes);
 
-// Reads the templates and scenes as the game will, with what they refer to in the pack.
-void CheckObjects(const std::string& content, const std::string& pack, Mistakes& mistakes);
+// What the game asks a content server first: which program is the newest, and beside each folder with bundles
+// their version, place and size. Content that is the same as in the last run's folder keeps its version.
+void AddReleases(std::vector<Files::Part>& server, const std::string& content, const std::string& lastServer);
+
+// Reads the templates and scenes as the game will, with what they refer to in the packs.
+void CheckObjects(const std::string& content, const std::vector<std::string_view>& packs, Mistakes& mistakes);

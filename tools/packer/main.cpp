@@ -37,10 +37,17 @@ int main(int count, char** arguments)
     std::vector<Files::Part> packaged = MirrorFolder(content + "/raw", mistakes);
     packaged.push_back({"resources.pack", Pack::Write(PackKinds(content, {"raw", "server"}, mistakes))});
     std::vector<Files::Part> server = MirrorFolder(content + "/server", mistakes);
+    AddReleases(server, content, output + "/server");
 
     // What is missing from the pack would be told again by all that refer to it.
     if (mistakes.Lines().empty())
-        CheckObjects(content, packaged.back().bytes, mistakes);
+    {
+        std::vector<std::string_view> packs = {packaged.back().bytes};
+        for (const Files::Part& part : server)
+            if (part.path.find("Bundle/Android/") != part.path.npos)
+                packs.push_back(part.bytes);
+        CheckObjects(content, packs, mistakes);
+    }
 
     int status = 0;
     for (const std::string& mistake : mistakes.Lines())

@@ -5,8 +5,6 @@
 #include "engine/base/Text.h"
 #include "engine/base/Value.h"
 
-#include <charconv>
-
 int32_t Json::ToInt() const
 {
     const int64_t whole = ToInt64();
@@ -109,33 +107,6 @@ Json Json::At(size_t index) const
 {
     const Json* child = FindChild(index);
     return child ? *child : Json();
-}
-
-Json Json::Walk(std::string_view path) const
-{
-    const Json* at = this;
-    while (!path.empty() && at && at->kind != Kind::Null)
-    {
-        if (path.front() == '[')
-        {
-            size_t index = 0;
-            const char* end = path.data() + path.size();
-            const auto [stop, problem] = std::from_chars(path.data() + 1, end, index);
-            if (problem != std::errc() || stop == end || *stop != ']')
-                return {};
-            at = at->FindChild(index);
-            path.remove_prefix(static_cast<size_t>(stop + 1 - path.data()));
-        }
-        else
-        {
-            const std::string_view name = path.substr(0, path.find_first_of(".["));
-            at = at->FindMember(name);
-            path.remove_prefix(name.size());
-        }
-        if (path.starts_with('.'))
-            path.remove_prefix(1);
-    }
-    return at ? *at : Json();
 }
 
 bool Json::IsFrozen() const

@@ -119,9 +119,6 @@ public:
     bool RemoveLast(const Json& value) const;
     void Clear() const;
 
-    // Follows "a.b[2]".
-    Json Walk(std::string_view path) const;
-
     Json Clone() const;
     // From here on the whole subtree refuses writes (each is logged) and may be read on any thread.
     const Json& Freeze() const;

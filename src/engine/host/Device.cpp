@@ -4,6 +4,8 @@
 #include "engine/base/Log.h"
 #include "engine/base/Resources.h"
 #include "engine/base/Text.h"
+#include "engine/host/Application.h"
+#include "engine/run/Tasks.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -88,6 +90,15 @@ std::string Device::Language()
 bool Device::HasPermission(std::string_view name)
 {
     return std::ranges::count(Settings().refusedPermissions, name) == 0;
+}
+
+void Device::AskPermission(std::string_view name)
+{
+    Log::Info("This machine asks nobody for the permission {0}", name);
+    Tasks::After(0, [] {
+        Application::Pause(true);
+        Application::Pause(false);
+    });
 }
 
 uint32_t Device::WindowFlags()

@@ -35,6 +35,9 @@ std::string Model();
 std::string Language();
 
 bool HasPermission(std::string_view name);
+// Shows the system's request, which takes the front from the program; it comes back with the answer. Here
+// nobody is asked.
+void AskPermission(std::string_view name);
 
 // The flags of the phone's window; here they are only kept.
 uint32_t WindowFlags();

@@ -12,6 +12,7 @@ class Bundle
 public:
     explicit Bundle(std::shared_ptr<const Pack> pack) : pack(std::move(pack)) {}
 
+    const std::string& Source() const { return pack->Source(); }
     // Everything in it, by full name (a project path in lower case), in order.
     const std::vector<Pack::Item>& Items() const { return pack->Items(); }
     std::vector<std::string_view> ScenePaths() const;

@@ -1,7 +1,9 @@
 #include "engine/tree/Bundles.h"
 
 #include "engine/base/Files.h"
+#include "engine/base/Log.h"
 #include "engine/base/Uri.h"
+#include "engine/net/Http.h"
 #include "engine/run/Workers.h"
 
 #include <tuple>
@@ -19,7 +21,6 @@ struct Known
 struct State
 {
     std::vector<Known> known;
-    Bundles::Fetch fetch;
     std::vector<std::shared_ptr<Bundle>> kept;     // closed, with what was taken from them
     std::vector<std::shared_ptr<Bundle>> emptying; // at the end of the frame
 };
@@ -31,6 +32,18 @@ State& GetState()
     return state;
 }
 
+std::string CacheFolder()
+{
+    return Folders::Data() + "/bundles/";
+}
+
+// All zero when the name tells none.
+Hash128 ContentHash(std::string_view address)
+{
+    address = address.substr(0, address.find_first_of("?#"));
+    return Hash128::FromText(address.substr(address.rfind('_') + 1));
+}
+
 std::shared_ptr<const Pack> Checked(Result<std::shared_ptr<const Pack>> pack)
 {
     if (!pack)
@@ -38,35 +51,37 @@ std::shared_ptr<const Pack> Checked(Result<std::shared_ptr<const Pack>> pack)
     return *pack;
 }
 
-// Off the main thread: writing and checking a large bundle takes longer than a frame.
-std::shared_ptr<const Pack> Store(const std::string& path, const std::string& bytes)
+// Off the main thread: checking and writing a large bundle takes longer than a frame.
+std::shared_ptr<const Pack> Store(const std::string& path, const HttpReply& reply, Hash128 content)
 {
-    if (const auto written = Files::Write(path, bytes); !written)
-        throw std::runtime_error(written.ErrorText());
-    auto pack = Pack::Open(path);
-    if (!pack)
-        std::ignore = Files::Delete(path);
-    return Checked(std::move(pack));
+    if (content != Hash128() && content != Hash128::Of(reply.bytes))
+        throw std::runtime_error(reply.url + " has other content than its name tells");
+    const auto inMemory = Checked(Pack::FromBytes(reply.bytes, reply.url));
+    if (path.empty())
+        return inMemory;
+    // A full disk costs no more than the next download.
+    const auto written = Files::Write(path, reply.bytes, Files::Durable::Yes);
+    if (!written)
+        Log::Error(written.ErrorText());
+    return written ? Checked(Pack::Open(path)) : inMemory;
 }
 
 Task<std::shared_ptr<const Pack>> FromServer(std::shared_ptr<Bundles::Load> load, Uri uri, Hash128 version)
 {
-    const std::string cached = Folders::Data() + "/bundles/" +
-                               Files::SafeName(uri.path.substr(uri.path.rfind('/') + 1)) + "-" +
-                               version.ToText();
-    const bool hasVersion = version != Hash128();
-    // One that was damaged on the disk is fetched again.
-    if (hasVersion)
+    std::string cached;
+    if (version != Hash128())
+    {
+        const std::string name = uri.path.substr(uri.path.rfind('/') + 1);
+        cached = CacheFolder() + Files::SafeName(name) + "-" + version.ToText();
+        // One that was damaged on the disk is fetched again.
         if (const auto pack = Pack::Open(cached))
             co_return *pack;
-
-    if (!GetState().fetch)
-        throw std::runtime_error("nothing downloads bundles");
-    std::string bytes =
-        co_await GetState().fetch(uri.text, [load](float share) { load->SetProgress(share); });
-    if (!hasVersion)
-        co_return Checked(Pack::FromBytes(std::move(bytes), uri.path));
-    co_return co_await Workers::Run([cached, bytes = std::move(bytes)] { return Store(cached, bytes); });
+    }
+    const auto reply = co_await Http::Send({.url = uri.text, .progress = load->ShareProgress()});
+    if (!reply->error.empty())
+        throw std::runtime_error(uri.text + ": " + reply->error);
+    co_return co_await Workers::Run(
+        [cached, reply, content = ContentHash(uri.text)] { return Store(cached, *reply, content); });
 }
 
 Task<> Begin(std::shared_ptr<Bundles::Load> load, std::string address, Hash128 version)
@@ -94,6 +109,8 @@ Task<> Begin(std::shared_ptr<Bundles::Load> load, std::string address, Hash128 v
 
 std::shared_ptr<const Bundles::Load> Bundles::Open(const std::string& address, Hash128 version)
 {
+    if (const Hash128 content = ContentHash(address); content != Hash128())
+        version = content;
     auto& known = GetState().known;
     std::erase_if(known, [](const Known& entry) {
         return entry.load->IsDone() && !(entry.load->bundle && entry.load->bundle->IsOpen());
@@ -107,9 +124,11 @@ std::shared_ptr<const Bundles::Load> Bundles::Open(const std::string& address, H
     return load;
 }
 
-void Bundles::SetFetch(Fetch fetch)
+void Bundles::Discard(const std::shared_ptr<Bundle>& bundle)
 {
-    GetState().fetch = std::move(fetch);
+    Unload(bundle, Taken::Destroy);
+    if (bundle->Source().starts_with(CacheFolder()))
+        std::ignore = Files::Delete(bundle->Source());
 }
 
 void Bundles::Unload(const std::shared_ptr<Bundle>& bundle, Taken taken)

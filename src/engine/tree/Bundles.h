@@ -1,11 +1,9 @@
 #pragma once
 
 #include "engine/base/Hash128.h"
-#include "engine/run/Task.h"
 #include "engine/tree/Bundle.h"
 #include "engine/tree/Loading.h"
 
-#include <functional>
 #include <memory>
 #include <string>
 
@@ -22,12 +20,11 @@ public:
 };
 
 // From a path, a "file://" URL or a server. A download is kept under its version: the same version is never
-// fetched again. Asked for one that is on its way or open, it answers with that.
+// fetched again. One whose name ends with "_" and the hash of its content has that as its version, and other
+// content is refused. Asked for one that is on its way or open, it answers with that.
 std::shared_ptr<const Load> Open(const std::string& address, Hash128 version = {});
-
-// Who downloads: hands out the bytes and tells the progress, 0 to 1.
-using Fetch = std::function<Task<std::string>(std::string url, std::function<void(float)> progress)>;
-void SetFetch(Fetch fetch);
+// For one that turns out not to be what it was asked for as: closed, and fetched again the next time.
+void Discard(const std::shared_ptr<Bundle>& bundle);
 
 enum class Taken
 {

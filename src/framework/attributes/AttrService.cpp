@@ -10,12 +10,6 @@ namespace Qel::Services {
 
 namespace {
 
-std::shared_ptr<AttrService>& Current()
-{
-    static auto current = std::make_shared<AttrService>();
-    return current;
-}
-
 int32_t AttrOf(const AttrObject* object, int32_t id)
 {
     if (!object)
@@ -32,16 +26,6 @@ int32_t AttrOfMaster(AttrObject* object, int32_t id)
     return master ? AttrOf(master, id) : 0;
 }
 
-}
-
-std::shared_ptr<AttrService> AttrService::single()
-{
-    return Current();
-}
-
-void AttrService::OnDestroy()
-{
-    Current() = std::make_shared<AttrService>();
 }
 
 void AttrService::End()

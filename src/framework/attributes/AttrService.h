@@ -35,12 +35,9 @@ enum class AttrComputeTarget : uint8_t
 
 // The attributes and rules of battle scenes, and the indexes that the process stream of the room reports.
 // They are set up by one thread before rules run.
-class AttrService final : public AttrManager, public AttrComputeInterface, public GameService
+class AttrService final : public AttrManager, public AttrComputeInterface, public SingleService<AttrService>
 {
 public:
-    // Replaced when the game space ends: don't keep it.
-    static std::shared_ptr<AttrService> single();
-
     // Runs the rules of this service.
     const AttrTools tools{*this, *this};
 
@@ -62,7 +59,6 @@ public:
 
     void OnInit() override {}
     void OnUpdate() override {}
-    void OnDestroy() override;
 
 private:
     std::vector<uint16_t> pendingProcessData;

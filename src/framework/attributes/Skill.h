@@ -15,7 +15,7 @@ public:
     explicit Skill(const Value& cells);
 
     std::string ToString() const;
-    // In the form of the rows.
+    // The slots of the row, the events without their parameters.
     Value ToObject() const;
 
     RefInfo refInfo;

@@ -13,8 +13,9 @@ CacheStore& In(Store store)
 
 Json Parsed(std::string_view key, std::string_view otherwise)
 {
-    const Json node = Json::ParseOrMissing(DataCache().GetString(key, otherwise));
-    return node.IsObject() || node.IsArray() ? node : Json::ParseOrMissing(otherwise);
+    const Json stored = Json::ParseOrMissing(DataCache().GetString(key, otherwise));
+    const Json empty = Json::ParseOrMissing(otherwise);
+    return stored.GetKind() == empty.GetKind() ? stored : empty;
 }
 
 }

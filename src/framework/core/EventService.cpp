@@ -4,25 +4,9 @@
 
 namespace Qel {
 
-static std::shared_ptr<EventService>& Current()
-{
-    static auto current = std::make_shared<EventService>();
-    return current;
-}
-
-std::shared_ptr<EventService> EventService::single()
-{
-    return Current();
-}
-
 void EventService::OnInit()
 {
     lists = std::make_shared<Lists>();
-}
-
-void EventService::OnDestroy()
-{
-    Current() = std::make_shared<EventService>();
 }
 
 std::string EventService::Add(uint32_t list, bool once, Handler handler)

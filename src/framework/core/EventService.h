@@ -24,12 +24,9 @@ struct EventCategory
 
 // The event bus of the current game space. Handlers hear one type of event, of every category or of one, and
 // only payloads of the kind that they take. Main thread.
-class EventService final : public GameService
+class EventService final : public SingleService<EventService>
 {
 public:
-    // Replaced when the game space ends: don't keep it.
-    static std::shared_ptr<EventService> single();
-
     // Answer the key that Off takes. Handlers of all categories get the category first. Category 0 has no
     // handlers of its own: it is for events that have none.
     template <class F>
@@ -72,7 +69,6 @@ public:
 
     void OnInit() override;
     void OnUpdate() override {}
-    void OnDestroy() override;
 
 private:
     using Handler = std::function<void(EventCategory, const Payload&)>;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <span>
 #include <string_view>
 
@@ -23,6 +24,24 @@ public:
     virtual void OnUpdate() = 0;
     // When the game space ends; a fresh instance then takes the place of this one.
     virtual void OnDestroy() = 0;
+};
+
+// A service of which one instance is in use. Don't keep it: a fresh one takes its place when the game space
+// ends.
+template <class Service>
+class SingleService : public GameService
+{
+public:
+    static std::shared_ptr<Service> single() { return Current(); }
+
+    void OnDestroy() override { Current() = std::make_shared<Service>(); }
+
+private:
+    static std::shared_ptr<Service>& Current()
+    {
+        static auto current = std::make_shared<Service>();
+        return current;
+    }
 };
 
 // Registered at the root object, which runs OnUpdate each frame in order of registration.

@@ -7,12 +7,6 @@ namespace Qel {
 
 namespace {
 
-std::shared_ptr<LogService>& Current()
-{
-    static auto current = std::make_shared<LogService>();
-    return current;
-}
-
 std::string KeyOf(uint8_t type)
 {
     return Format("{0}*", type);
@@ -31,20 +25,10 @@ std::string NameOf(const EngineObject& object)
 
 }
 
-std::shared_ptr<LogService> LogService::single()
-{
-    return Current();
-}
-
 void LogService::OnInit()
 {
     store.clear();
     notices.clear();
-}
-
-void LogService::OnDestroy()
-{
-    Current() = std::make_shared<LogService>();
 }
 
 void LogService::OnChange(uint8_t type, std::function<void(EventCategory category, float amount)> handler)

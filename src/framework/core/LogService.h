@@ -5,21 +5,16 @@
 
 #include <functional>
 #include <map>
-#include <memory>
 #include <string>
 #include <string_view>
-#include <unordered_map>
 #include <vector>
 
 namespace Qel {
 
 // Adds up what players do, by type and by type and category, and tells those who listen. Main thread.
-class LogService final : public GameService
+class LogService final : public SingleService<LogService>
 {
 public:
-    // Replaced when the game space ends: don't keep it.
-    static std::shared_ptr<LogService> single();
-
     // Get each amount that is added, never the total.
     void OnChange(uint8_t type, std::function<void(EventCategory category, float amount)> handler);
     void OnChange(uint8_t type, EventCategory category, std::function<void(float amount)> handler);
@@ -38,7 +33,6 @@ public:
 
     void OnInit() override;
     void OnUpdate() override {}
-    void OnDestroy() override;
 
 private:
     using Notice = std::function<void(EventCategory, float)>;

@@ -3,19 +3,15 @@
 #include "framework/core/GameServices.h"
 
 #include <functional>
-#include <memory>
 #include <string>
 
 namespace Qel {
 
 // Hands notices to one receiver. Main thread.
-class NoticeService final : public GameService
+class NoticeService final : public SingleService<NoticeService>
 {
 public:
     using Receiver = std::function<void(const std::string& type, const std::string& category, int32_t value)>;
-
-    // Replaced when the game space ends: don't keep it.
-    static std::shared_ptr<NoticeService> single();
 
     // Takes the place of the earlier one.
     void Receive(Receiver cb) { receiver = std::move(cb); }
@@ -23,7 +19,6 @@ public:
 
     void OnInit() override {}
     void OnUpdate() override {}
-    void OnDestroy() override;
 
 private:
     Receiver receiver;

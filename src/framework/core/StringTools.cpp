@@ -4,6 +4,7 @@
 #include "engine/base/Md5.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
+#include "engine/view/text/Font.h"
 #include "framework/core/NodePath.h"
 
 namespace Qel::StringTools {
@@ -97,6 +98,14 @@ std::string GetSize(float kilobytes)
 {
     const float megabytes = kilobytes / 1024;
     return megabytes > 1000 ? Format("{0:F}GB", megabytes / 1024) : Format("{0:F}MB", megabytes);
+}
+
+float GetStringWidthByFont(const Font& font, std::string_view text, float size)
+{
+    float width = 0;
+    for (const char32_t point : Text::Points(text))
+        width += font.Advance(point, size);
+    return width;
 }
 
 std::string GenerateStr(int32_t length)

@@ -9,6 +9,8 @@
 #include <string_view>
 #include <vector>
 
+class Font;
+
 namespace Qel::StringTools {
 
 bool IsEmpty(std::string_view text);
@@ -32,6 +34,9 @@ Json GetNode(const Json& node, std::span<const std::string> keys);
 std::string Md5(std::string_view text);
 // "1.50MB" for 1536 kilobytes; above 1000 megabytes in "GB".
 std::string GetSize(float kilobytes);
+
+// The sum of the characters' own widths at a font size: on one line, without kerning.
+float GetStringWidthByFont(const Font& font, std::string_view text, float size);
 
 // Random characters: digits and letters, the given elements, or digits alone.
 std::string GenerateStr(int32_t length);

@@ -25,8 +25,7 @@ const FieldTable& ChannelSettings::Fields()
 {
     static const FieldTable table =
         FieldTable::Of<ChannelSettings>("ChannelSettings")
-            .Add("channels", &ChannelSettings::channels,
-                 "All channels; the first one stands in for unknown ones")
+            .Add("channels", &ChannelSettings::channels, "All channels")
             .Add("privacy", &ChannelSettings::privacy, "The program does not read it");
     return table;
 }

@@ -2,13 +2,13 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Resources.h"
-#include "engine/run/Tasks.h"
 #include "engine/tree/BundleManifest.h"
 #include "engine/tree/Bundles.h"
 #include "engine/tree/Classes.h"
 #include "engine/tree/Frame.h"
 #include "engine/tree/Template.h"
 #include "tests/engine/tree/Recorder.h"
+#include "tests/support/Peer.h"
 #include "tests/support/TestFolder.h"
 
 #include <thread>
@@ -37,7 +37,6 @@ protected:
     {
         Frame::Finish();
         Resources::CloseAll();
-        Bundles::SetFetch(nullptr);
         TreeTest::TearDown();
     }
 
@@ -102,14 +101,10 @@ TEST_F(ScenesTest, ABundleIsFetchedOnceAVersionAndTakesItsAssetsAlong)
 {
     const std::string bytes = Pack::Write(
         {{"maps/one", AssetKind::Scene, SceneOf("one")}, {"units/tank", AssetKind::Template, "{}"}});
-    int fetches = 0;
-    Bundles::SetFetch([&](std::string, std::function<void(float)> progress) -> Task<std::string> {
-        fetches++;
-        co_await Tasks::NextFrame();
-        progress(0.5f);
-        co_return fetches == 1 ? "broken" : bytes;
-    });
-    const std::string url = "https://files.example/bundles/maps?token=1";
+    const std::string served = folder / "served/maps";
+    ASSERT_TRUE(Files::Write(served, "broken"));
+    const Peer server("http-peer", {"--files", folder / "served"});
+    const std::string url = "http://localhost:" + std::to_string(server.Port("http")) + "/maps?token=1";
     const Hash128 version = Hash128::Of("1");
 
     const auto failed = Bundles::Open(url, version);
@@ -117,6 +112,7 @@ TEST_F(ScenesTest, ABundleIsFetchedOnceAVersionAndTakesItsAssetsAlong)
     EXPECT_FALSE(failed->ErrorText().empty());
     EXPECT_EQ(failed->Result(), nullptr);
 
+    ASSERT_TRUE(Files::Write(served, bytes));
     const auto load = Bundles::Open(url, version);
     EXPECT_EQ(Bundles::Open(url, version), load) << "the second request joins the first";
     RunUntilDone(*load);
@@ -137,9 +133,9 @@ TEST_F(ScenesTest, ABundleIsFetchedOnceAVersionAndTakesItsAssetsAlong)
     EXPECT_FALSE(tank);
     EXPECT_EQ(bundle->Load<Template>("units/tank"), nullptr);
 
+    ASSERT_TRUE(Files::Delete(served));
     const auto again = Bundles::Open(url, version);
     ASSERT_TRUE(again->IsDone()) << "it lies in the cache";
-    EXPECT_EQ(fetches, 2);
     const Ref<Template> kept = again->Result()->Load<Template>("units/tank");
     Bundles::Unload(again->Result(), Bundles::Taken::Keep);
     Frame::Run();

@@ -53,6 +53,18 @@ TEST_F(CacheToolsTest, EverySetIsOnTheDisk)
     EXPECT_EQ(CacheTools::GetVal("resolution", 0), 75);
 }
 
+TEST_F(CacheToolsTest, DocumentsAreOfTheirKind)
+{
+    CacheTools::SetObjVal("map", Json::Object({{"size", 5}}));
+    EXPECT_EQ(CacheTools::GetObjVal("map")["size"].ToInt(), 5);
+    for (const char* text : {"[1]", "{broken", "5"})
+    {
+        CacheTools::SetVal("map", text);
+        EXPECT_EQ(CacheTools::GetObjVal("map").Write(), "{}") << text;
+    }
+    EXPECT_EQ(CacheTools::GetArrVal("none").Write(), "[]");
+}
+
 TEST_F(CacheToolsTest, RepliesAreKeptForTheirTime)
 {
     int fetches = 0;

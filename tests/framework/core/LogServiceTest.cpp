@@ -1,7 +1,8 @@
 #include "framework/core/LogService.h"
 
-#include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "framework/core/NoticeService.h"
+#include "tests/support/TestFighter.h"
 
 #include <gmock/gmock.h>
 
@@ -17,9 +18,13 @@ TEST(LogService, AddsUpAndTellsAmounts)
     LogService::single()->OnChange(3, EventCategory(2),
                                    [&](float amount) { heard += Format("{0} ", amount); });
 
-    LogService::single()->SaveLog(3, EventCategory(2), 5);
-    LogService::single()->SaveLog(3, EventCategory(4), 1.5f);
+    const TestFighter fighter;
+    const Log::Capture log;
+    LogService::single()->Record(fighter, fighter, 3, EventCategory(2), 5);
+    LogService::single()->Event(fighter, 3, EventCategory(4), 1.5f);
     LogService::single()->SaveLog(3, EventCategory(0), 2);
+    EXPECT_EQ(log.Count("fighter -> fighter: 3 2 5"), 1u);
+    EXPECT_EQ(log.Count("fighter: 3 4 1.5"), 1u);
     EXPECT_EQ(heard, "2:5 5 4:1.5 0:2 ");
 
     EXPECT_EQ(LogService::single()->LoadLog(3), 8.5f);

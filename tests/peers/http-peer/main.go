@@ -8,29 +8,58 @@
 //	/slow          the text "slow", a byte each 200 ms; ?first=MS waits so long before the headers
 //	/cut           tells 1000 bytes and ends the connection after 500
 //	/endless       bytes without end
-//	anything else  a file of the folder given with --files
+//	/upload        takes a form; GET gives the last one, its files as "NAME TYPE: CONTENT", as JSON
+//	anything else  a file of the folder given with --files; only its first half, and then the connection
+//	               ends, while a file of the same name with ".cut" behind it lies there
 //
 // --certificate FILE writes the certificate of the HTTPS port there; no one else trusts it.
+//
+// Beside that it is the address service, below /address, and the manager server: see the folder services. For
+// a game that runs against the stand-in servers on their usual ports:
+//
+//	http-peer --port 18180 --key test-key-loopback --host localhost=127.0.0.1:18080 --host 127.0.0.1=127.0.0.1:18081
 package main
 
 import (
 	"encoding/json"
+	"errors"
 	"flag"
 	"fmt"
 	"io"
 	"net/http"
+	"os"
+	"path/filepath"
 	"strconv"
 	"strings"
+	"sync/atomic"
 	"time"
 
 	"../peer"
+	"../services"
 )
 
 func main() {
 	files := flag.String("files", "", "`folder` whose files are served")
 	certificate := flag.String("certificate", "", "`file` to write the certificate of the HTTPS port to")
+	port := flag.Int("port", 0, "`port` for plain HTTP; 0 is any free one")
+	address := services.Address{Hosts: map[string]string{}}
+	flag.StringVar(&address.Key, "key", "", "`text` that encrypts what the address service hears and says")
+	flag.Func("host", "`HOST=ADDRESS,ADDRESS...` that the address service knows; may be given often", func(text string) error {
+		host, addresses, found := strings.Cut(text, "=")
+		if !found {
+			return errors.New("a \"=\" is missing")
+		}
+		address.Hosts[host] = addresses
+		return nil
+	})
+	manager := services.Manager{}
+	flag.StringVar(&manager.Token, "token", "test-token", "`text` that the manager server wants to see")
+	flag.StringVar(&manager.Data, "data", "", "`folder` of the manager server's data")
 	flag.Parse()
 
+	http.Handle("/address/", http.StripPrefix("/address", address))
+	manager.Register(http.DefaultServeMux)
+	http.HandleFunc("/upload", upload)
 	http.HandleFunc("/echo", echo)
 	http.HandleFunc("/status/", status)
 	http.HandleFunc("/redirect", redirect)
@@ -39,15 +68,35 @@ func main() {
 	http.HandleFunc("/cut", cut)
 	http.HandleFunc("/endless", endless)
 	if *files != "" {
-		http.Handle("/", http.FileServer(http.Dir(*files)))
+		http.Handle("/", serve(*files))
 	}
 
-	plain := peer.Listen("127.0.0.1:0")
+	plain := peer.Listen("127.0.0.1:" + strconv.Itoa(*port))
 	secure := peer.ListenTLS(*certificate)
 	go http.Serve(plain, nil)
 	go http.Serve(secure, nil)
 	peer.Announce(map[string]any{"http": peer.Port(plain.Addr()), "https": peer.Port(secure.Addr())})
 	peer.WaitForInputEnd()
+}
+
+func serve(folder string) http.Handler {
+	whole := http.FileServer(http.Dir(folder))
+	return http.HandlerFunc(func(w http.ResponseWriter, r *http.Request) {
+		path := filepath.Join(folder, filepath.FromSlash(r.URL.Path))
+		if _, err := os.Stat(path + ".cut"); err != nil {
+			whole.ServeHTTP(w, r)
+			return
+		}
+		content, err := os.ReadFile(path)
+		if err != nil {
+			http.NotFound(w, r)
+			return
+		}
+		w.Header().Set("Content-Length", strconv.Itoa(len(content)))
+		w.Write(content[:len(content)/2])
+		w.(http.Flusher).Flush()
+		panic(http.ErrAbortHandler)
+	})
 }
 
 func echo(w http.ResponseWriter, r *http.Request) {
@@ -63,6 +112,32 @@ func echo(w http.ResponseWriter, r *http.Request) {
 		"headers": r.Header,
 		"body":    body,
 	})
+}
+
+var lastForm atomic.Value
+
+func upload(w http.ResponseWriter, r *http.Request) {
+	if r.Method == http.MethodGet {
+		json.NewEncoder(w).Encode(lastForm.Load())
+		return
+	}
+	if err := r.ParseMultipartForm(1 << 20); err != nil {
+		http.Error(w, err.Error(), http.StatusBadRequest)
+		return
+	}
+	fields := map[string]string{}
+	for name, values := range r.MultipartForm.Value {
+		fields[name] = values[0]
+	}
+	for name, files := range r.MultipartForm.File {
+		content, err := files[0].Open()
+		if err != nil {
+			continue
+		}
+		text, _ := io.ReadAll(content)
+		fields[name] = fmt.Sprintf("%s %s: %s", files[0].Filename, files[0].Header.Get("Content-Type"), text)
+	}
+	lastForm.Store(fields)
 }
 
 func status(w http.ResponseWriter, r *http.Request) {

@@ -18,6 +18,7 @@ import (
 	"github.com/gorilla/websocket"
 
 	"../peer"
+	"../services"
 )
 
 const help = `standin-server: a stand-in for the game server and the center server, for tests and development
@@ -56,7 +57,8 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
                            namespace=N or service=N, event=N
   POST /control/player     changes the account player=ID: {"Record": {}, "Counts": {}, "NeedReal": true, ...}
 
-The path /flood?size=BYTES&count=N of the game port floods any WebSocket at once, without a session.
+The path /flood?size=BYTES&count=N of the game port floods any WebSocket at once, without a session. The
+manager server answers there too: see the folder services.
 
 Flags:
 `
@@ -96,6 +98,7 @@ func main() {
 	gamePaths := http.NewServeMux()
 	gamePaths.HandleFunc("/quorrin.socket", accept(s.serveGame))
 	gamePaths.HandleFunc("/flood", s.bareFlood)
+	services.Manager{Token: *token}.Register(gamePaths)
 	centerPaths := http.NewServeMux()
 	centerPaths.HandleFunc("/lumbrel.socket", accept(func(w wire) { s.serveCenter("websocket", w) }))
 	go http.Serve(game, gamePaths)
