@@ -69,9 +69,13 @@ Value SerializeInt::Vector2Byte(std::span<const Vec2i> positions)
     return list;
 }
 
-Vec2i SerializeInt::Byte2Vector(const Value& value)
+Vec2i SerializeInt::Byte2Vector(const Value& bytes)
 {
-    const std::span<const uint8_t> bytes = value.BytesView();
+    return Byte2Vector(bytes.BytesView());
+}
+
+Vec2i SerializeInt::Byte2Vector(std::span<const uint8_t> bytes)
+{
     const size_t length = bytes.size() / 2;
     if (length == 0)
         return {};

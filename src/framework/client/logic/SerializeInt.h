@@ -12,6 +12,7 @@ Value Vector2Byte(Vec2i position);
 Value Vector2Byte(std::span<const Vec2i> positions);
 
 // Fewer than two bytes read as (0, 0); the width follows from their number.
+Vec2i Byte2Vector(std::span<const uint8_t> bytes);
 Vec2i Byte2Vector(const Value& bytes);
 std::vector<Vec2i> Bytes2Vectors(const Value& list);
 
