@@ -1,8 +1,6 @@
 #include "screens/PlainPage.h"
 
 #include "engine/tree/Classes.h"
-#include "engine/tree/SceneObject.h"
-#include "engine/view/ui/Label.h"
 #include "framework/core/SystemEvent.h"
 #include "framework/core/SystemMessage.h"
 #include "framework/startup/History.h"
@@ -39,19 +37,6 @@ void PlainPage::Add(const std::string& line)
 
 void PlainPage::Register()
 {
-    Classes::AddComponent<PlainText>();
     for (const std::string_view name : {"game.Page.StartPage", "game.Page.LoginPage"})
         Classes::Add<PlainPage, NodePage, BasePage&>(name);
-}
-
-const FieldTable& PlainText::Fields()
-{
-    static const FieldTable table = FieldTable::Of<PlainText>("PlainText").Base<NodeHelper>();
-    return table;
-}
-
-void PlainText::BindText(std::string_view text)
-{
-    if (auto* label = Object().Find<Label>())
-        label->SetText(text);
 }
