@@ -182,6 +182,21 @@ TEST_F(PainterTest, CamerasDrawIntoTexturesThatOthersShow)
     EXPECT_EQ(picture.At(16, 36), black);
 }
 
+TEST_F(PainterTest, ATextureThatNoCameraDrewYetDisturbsNothing)
+{
+    Shoot();
+    RenderTexture empty(8, 8);
+    DrawList list;
+    list.Use(&empty, {0, 0, 10, 10});
+    list.Quad({{{0, 0}, {0, 0}, ~0u}, {{9, 0}, {1, 0}, ~0u}, {{9, 9}, {1, 1}, ~0u}, {{0, 9}, {0, 1}, ~0u}});
+    list.Use(nullptr, {0, 0, size.x, size.y});
+    list.Quad({{{20, 20}, {}, red}, {{40, 20}, {}, red}, {{40, 40}, {}, red}, {{20, 40}, {}, red}});
+    TestPainter().Draw(list);
+    const Picture picture = TestPainter().ReadPicture();
+    EXPECT_EQ(picture.At(5, 5), black);
+    EXPECT_EQ(picture.At(30, 30), red);
+}
+
 TEST_F(PainterTest, CopiesWholeTexturesThroughAMaterial)
 {
     Texture from(2, 1, TextureFormat::Rgba32);
