@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <optional>
 
 namespace {
 
@@ -263,6 +264,24 @@ TEST_F(PainterTest, AThousandSmallThingsLookLikeTheFewTheyAre)
         }
     EXPECT_GT(pictures[0].At(24, 24) & 255, 100);
     EXPECT_GT(pictures[0].At(40, 24) >> 8 & 255, 100);
+}
+
+TEST_F(PainterTest, ANewCrowdIsNotTakenForAFormerOneInTheSameMemory)
+{
+    std::optional<Mesh> member;
+    for (const uint32_t color : {red, green})
+    {
+        const auto built = MeshBuilder().Prism(24, 0.1f, 0.05f, 0.3f).Build();
+        member.emplace();
+        member->vertices = built->vertices;
+        member->indices = built->indices;
+        member->colors.assign(built->vertices.size(), color);
+        member->Apply();
+        view.Begin({.position = {0, 0, -9}, .fieldOfView = 18, .pixels = size});
+        for (int i = 0; i < 1600; i++)
+            view.Add(*member, {}, At({float(i % 40) * 0.05f - 1, float(i / 40) * 0.05f - 1, 0}));
+        EXPECT_EQ(Shoot().At(32, 24), color);
+    }
 }
 
 }
