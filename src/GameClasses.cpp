@@ -1,10 +1,12 @@
 #include "GameClasses.h"
 
 #include "engine/view/ViewContent.h"
+#include "framework/ui/Widgets.h"
 #include "game/terrain/TerrainContent.h"
 
 void RegisterGameClasses()
 {
     ViewContent::Register();
+    Qel::Widgets::Register();
     TerrainContent::Register();
 }

@@ -71,6 +71,18 @@ FormatArgument::FormatArgument(Vec3f value) : text(Format("({0}, {1}, {2})", val
 {
 }
 
+FormatArgument FormatArgument::FromText(const std::string& value)
+{
+    FormatArgument argument(value);
+    if (const Result<double> number = ::Text::ParseNumber(value))
+    {
+        argument.number = *number;
+        argument.isNumber = true;
+        argument.isWhole = bool(::Text::ParseInt(value));
+    }
+    return argument;
+}
+
 void FormatArgument::SetInteger(int64_t value)
 {
     text = std::to_string(value);
@@ -97,6 +109,8 @@ bool FormatArgument::Append(std::string_view form, std::string& out) const
         out.append(text).append(".00");
     else if (form == "F")
         AppendFixed(number, 2, out);
+    else if (form == "F1")
+        AppendFixed(number, 1, out);
     else if (form == "0" && isWhole)
         out += text;
     else if (form == "0")

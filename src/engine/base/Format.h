@@ -48,8 +48,12 @@ public:
     FormatArgument(const Json& value);
     FormatArgument(const Value& value);
 
+    // A text that may hold a number: {0} shows it as it stands, {0:F} formats it.
+    static FormatArgument FromText(const std::string& value);
+
     const std::string& Text() const { return text; }
-    // The text in one of the forms "d2", "F" and "0"; false when the form is unknown or this is no number.
+    // The text in one of the forms "d2", "F" for two decimals, "F1" for one, and "0"; false when the form is
+    // unknown or this is no number.
     bool Append(std::string_view form, std::string& out) const;
 
 private:

@@ -142,15 +142,17 @@ public:
     Ref<NodeHelper> Root;
 
 private:
-    // Each form of report gets its way from the tree to the record of the key when it is first used.
+    // Each form of report gets its way from the tree to the record of the key when it is first used. Nodes
+    // that outlive the page report to nobody.
     template <class F, class R, class... Args>
     struct ClickForm
     {
         static void Open(BasePage& page)
         {
-            page.EditReports().clicks.Set([&page](std::string key, std::decay_t<Args>... arguments) {
-                page.GetAction(key).clicks.Call(std::move(arguments)...);
-            });
+            page.EditReports().clicks.Set(
+                page.life.Guard([&page](std::string key, std::decay_t<Args>... arguments) {
+                    page.GetAction(key).clicks.Call(std::move(arguments)...);
+                }));
         }
     };
     template <class F, class R, class... Args>
@@ -158,9 +160,10 @@ private:
     {
         static void Open(BasePage& page)
         {
-            page.EditReports().changes.Set([&page](std::string key, std::decay_t<Args>... arguments) {
-                page.GetAction(key).changes.Call(std::move(arguments)...);
-            });
+            page.EditReports().changes.Set(
+                page.life.Guard([&page](std::string key, std::decay_t<Args>... arguments) {
+                    page.GetAction(key).changes.Call(std::move(arguments)...);
+                }));
         }
     };
     template <class F, class R, class... Args>
@@ -168,11 +171,12 @@ private:
     {
         static void Add(BasePage& page, const std::string& key, UIEvent event, F handler)
         {
-            page.EditReports().events.Set([&page](std::string k, UIEvent e, std::decay_t<Args>... arguments) {
-                auto& handlers = page.GetAction(k).events;
-                if (const auto found = handlers.find(e); found != handlers.end())
-                    found->second.Call(std::move(arguments)...);
-            });
+            page.EditReports().events.Set(
+                page.life.Guard([&page](std::string k, UIEvent e, std::decay_t<Args>... arguments) {
+                    auto& handlers = page.GetAction(k).events;
+                    if (const auto found = handlers.find(e); found != handlers.end())
+                        found->second.Call(std::move(arguments)...);
+                }));
             auto& handlers = page.GetAction(key).events[event];
             if (handlers.template Has<std::decay_t<Args>...>())
                 RefuseDuplicate(key + " " + std::string(NameOf(event)));

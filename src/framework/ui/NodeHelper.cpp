@@ -15,10 +15,31 @@ std::span<const EnumName> NamesOf(BindDataType)
     return names;
 }
 
+namespace {
+
+bool Fits(BindDataType type, const Json& value)
+{
+    switch (type)
+    {
+    case BindDataType::List:
+        return value.IsNone() || value.IsArray();
+    case BindDataType::Object:
+        return value.IsNone() || value.IsObject();
+    case BindDataType::None:
+    case BindDataType::Bool:
+    case BindDataType::All:
+        return true;
+    default:
+        return !value.IsArray() && !value.IsObject();
+    }
+}
+
+}
+
 const FieldTable& NodeHelper::Fields()
 {
     static const FieldTable table =
-        FieldTable::Of<NodeHelper>("Node")
+        FieldTable::Of<NodeHelper>("NodeHelper")
             .Add("debug", &NodeHelper::debug, "Write each step of binding and reporting to the log")
             .Add("leaf", &NodeHelper::leaf, "False: find the child nodes in the tree below")
             .Add("eventKey", &NodeHelper::eventKey,
@@ -100,6 +121,11 @@ void NodeHelper::BindSelected(const Json& value)
 {
     if (debug)
         ::Log::Info("{0} GetData: {1}", Object().Name(), value);
+    // Once, not at every refresh.
+    const bool fits = Fits(bindDataType(), value);
+    if (!fits && !isMisfitTold)
+        ::Log::Error("{0}: \"{1}\" does not hold the kind {2}", Object().Name(), dataKey.key, bindDataType());
+    isMisfitTold = !fits;
     switch (bindDataType())
     {
     case BindDataType::String:

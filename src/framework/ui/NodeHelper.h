@@ -140,6 +140,7 @@ private:
                void(int32_t, Json), void(int32_t, JsonArray)>
         indexChanges;
     bool init = false;
+    bool isMisfitTold = false;
 };
 
 }

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/base/Format.h"
+#include "engine/tree/SceneObject.h"
+
+namespace Qel {
+
+// Another component on a widget's own object, looked up at first use.
+template <class T>
+class Beside
+{
+public:
+    // None when there is none.
+    T* Find(const Component& widget)
+    {
+        if (!found)
+            found = widget.Object().template Find<T>();
+        return found.Get();
+    }
+    // Added when there is none.
+    T& FindOrAdd(const Component& widget)
+    {
+        if (!found)
+            found = widget.Object().template FindOrAdd<T>();
+        return *found;
+    }
+    // What the widget can't do without: its bind fails, which is told with its name.
+    T& Get(const Component& widget)
+    {
+        if (T* there = Find(widget))
+            return *there;
+        throw DataError(::Format("{0} on \"{1}\" needs a {2} beside it", widget.Type().name,
+                                 widget.Object().Name(), ComponentType::Of<T>().name));
+    }
+
+private:
+    Ref<T> found;
+};
+
+// What a widget's field must refer to.
+template <class T>
+T& Required(const Ref<T>& reference, std::string_view field)
+{
+    if (T* there = reference.Get())
+        return *there;
+    throw DataError(::Format("\"{0}\" is not set", field));
+}
+
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "framework/ui/texts/TextHelper.h"
+
+namespace Qel {
+
+// A text that grows while it arrives.
+class TextStreamHelper : public TextHelper
+{
+public:
+    static const FieldTable& Fields();
+};
+
+}
