@@ -104,6 +104,7 @@ void Namespace::Disconnect()
         std::lock_guard lock(client.tree);
         state = ConnectionState::Disconnecting;
         needConnect = false;
+        isLeaving = true;
         dropped.swap(callbacks);
     }
     Queue(DataType::Disconnect, 0, {});
