@@ -174,8 +174,11 @@ bool Quorrin::WriteQueue(int times)
         auto next = outQueue.Pop();
         if (!next)
             break;
-        if (ns != next->ns)
-            SendPackets(*next->ns, std::exchange(packets, {}));
+        if (ns && ns != next->ns)
+        {
+            SendPackets(*ns, packets);
+            packets.clear();
+        }
         ns = next->ns;
         packets.push_back(std::move(next->data));
     }
