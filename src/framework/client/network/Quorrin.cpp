@@ -189,9 +189,7 @@ bool Quorrin::WriteQueue(int times)
 
 void Quorrin::SendPackets(const Namespace& ns, const std::vector<NsData>& packets)
 {
-    if (packets.empty())
-        return;
-    std::string body;
+    body.clear();
     NsDataArray::Write(packets, body);
     if (ProtocolConn* conn = AvailableConn())
         Send(*conn, QuorrinType::Packets, body, ns.Compress());
