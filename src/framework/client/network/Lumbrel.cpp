@@ -168,9 +168,7 @@ ProtocolConn* Lumbrel::SelectConn(ProtocolType type)
 void Lumbrel::Protocol(ProtocolConn& over, ProtocolType type)
 {
     // Where the server has named the address, the client opens the transport by itself.
-    const bool isKnown =
-        type == ProtocolType::Safe || !(type == ProtocolType::Speed ? mUdp : mTcp).host.empty();
-    if (isKnown || std::exchange(acceptConn[size_t(type)], true))
+    if (!AddressOf(type).empty() || std::exchange(acceptConn[size_t(type)], true))
         return;
     const std::string_view name = Extensions::Protocol(type);
     LogTools::Info("[ LUMBREL ] send protocol:{0}", name);
