@@ -146,6 +146,8 @@ void Lumbrel::SetAuth(const std::string& token, uint8_t number)
     LogTools::Info("setAuth send auth:{0}=>{1}", number, "");
     if (ProtocolConn* conn = SelectConn(ProtocolType::Default))
         Send(*conn, LumbrelType::Auth, static_cast<char>(number) + token);
+    else
+        WaitAuth = true; // the next transport brings it
 }
 
 void Lumbrel::SendEvent(const LumbrelProxy& proxy, uint8_t event, std::string_view body,
