@@ -149,7 +149,14 @@ TEST_F(SceneObjectTest, NothingPendingReachesTheNextLifeOfAPooledObject)
         co_yield Wait::Frame();
         told.push_back("late step");
     }(told));
-    component->EndCallsAndRoutines();
+    const TaskSource<> source;
+    [](Recorder&, std::vector<std::string>& told, Task<> task) -> Task<> {
+        co_await task;
+        told.push_back("late task");
+    }(*component, told, source.GetTask())
+                                                                      .Detach();
+    component->EndPendingWork();
+    source.Finish();
     component->CallLater("beat", 0, [this] { told.push_back("next life"); });
     told.clear();
     Frame::Run();
