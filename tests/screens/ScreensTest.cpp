@@ -1,0 +1,192 @@
+#include "screens/Screens.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Files.h"
+#include "engine/base/Resources.h"
+#include "engine/tree/Classes.h"
+#include "engine/tree/Frame.h"
+#include "engine/tree/ObjectTree.h"
+#include "engine/tree/Scenes.h"
+#include "engine/view/InputEvent.h"
+#include "engine/view/Picture.h"
+#include "engine/view/SceneDrawing.h"
+#include "engine/view/Screen.h"
+#include "engine/view/ViewContent.h"
+#include "engine/view/Window.h"
+#include "engine/view/ui/Canvas.h"
+#include "engine/view/ui/Interface.h"
+#include "engine/view/ui/Label.h"
+#include "engine/view/ui/Rect.h"
+#include "framework/core/Localization.h"
+#include "framework/core/SystemEvent.h"
+#include "framework/core/SystemMessage.h"
+#include "framework/ui/BasePage.h"
+#include "framework/ui/NodeHelper.h"
+#include "framework/ui/Widgets.h"
+#include "game/terrain/TerrainContent.h"
+
+#include <gmock/gmock.h>
+
+using namespace Qel;
+
+// The pages as the player sees them: their packed scenes, driven by the program's messages. With the
+// environment variable PICTURES the pictures are kept in that folder.
+class ScreensTest : public testing::Test
+{
+protected:
+    ScreensTest()
+    {
+        static const bool isReady = Prepare();
+        EXPECT_TRUE(isReady);
+        Localization::Instance().Refresh("English");
+        Clock::SetStep(1.0 / 60);
+    }
+    ~ScreensTest() override
+    {
+        if (page)
+            page->Destroy();
+        ObjectTree::Get().EndScene();
+        Input::Reset();
+        Clock::SetStep(0);
+    }
+
+    void Open(const std::string& scene)
+    {
+        Scenes::Load(scene);
+        Run(1);
+        page = std::make_unique<BasePage>();
+        std::shared_ptr<NodePage> logic =
+            Classes::Make<NodePage, BasePage&>("game.Page." + scene + "Page", *page);
+        ASSERT_TRUE(logic);
+        page->RegisterRootPage(logic, logic->InitState());
+        page->BindNode(FindRoot());
+        Run(2);
+    }
+    void Run(int frames)
+    {
+        for (int i = 0; i < frames; i++)
+        {
+            Frame::Run();
+            if (page)
+                page->Update();
+        }
+    }
+    void Send(SystemValue message, const Payload& payload = {})
+    {
+        page->Send(message, payload);
+        Run(1);
+    }
+
+    // The visible texts from the top of the scene's tree.
+    std::string Texts() const
+    {
+        std::string texts;
+        for (const ::Label* label : FindRoot()->Object().FindBelow<::Label>())
+            texts += label->GetText() + "|";
+        return texts;
+    }
+    void Click(const std::string& text)
+    {
+        for (const ::Label* label : FindRoot()->Object().FindBelow<::Label>())
+            if (label->GetText() == text)
+                return ClickAt(label->Object().Find<::Rect>()->ToPixels({}));
+        FAIL() << text << " is not on the screen";
+    }
+    void ClickAt(Vec2f pixel)
+    {
+        for (const auto kind : {InputEvent::Kind::ButtonDown, InputEvent::Kind::ButtonUp})
+        {
+            Input::Feed({kind, 0, {pixel.x, pixel.y, 0}, {}});
+            Run(1);
+        }
+        Run(1);
+    }
+
+    // At this size, after everything has come to rest.
+    Picture Draw(const std::string& name, Vec2i size = {1280, 720})
+    {
+        Screen::SetResolution(size, false);
+        Run(30);
+        Painter& painter = GetWindow().Painter();
+        painter.BeginFrame(Screen::Size(), {1, 1}, true);
+        SceneDrawing::Draw(painter);
+        painter.Draw(Interface::Draw());
+        Picture picture = painter.ReadPicture();
+        if (const char* folder = std::getenv("PICTURES"))
+            EXPECT_TRUE(Files::Write(std::string(folder) + "/" + name + ".png", WritePng(picture)));
+        return picture;
+    }
+
+    std::unique_ptr<BasePage> page;
+
+private:
+    static Window& GetWindow()
+    {
+        static const auto window = Window::Open("test", {1280, 720}, Window::Kind::OffScreen);
+        return **window;
+    }
+    static bool Prepare()
+    {
+        GetWindow();
+        Frame::Start();
+        ViewContent::Register();
+        Widgets::Register();
+        TerrainContent::Register();
+        Screens::Register();
+        Frame::At(Frame::Step::Input, [] { GetWindow().Update(); }).KeepForever();
+        Interface::Start();
+        const auto pack = Pack::Open(BUILD_FOLDER "/packaged/resources.pack");
+        if (pack)
+            Resources::Open(*pack);
+        return bool(pack);
+    }
+    static NodeHelper* FindRoot() { return ::Canvas::All().front()->Object().Find<NodeHelper>(); }
+};
+
+TEST_F(ScreensTest, TheStartShowsHowFarItIs)
+{
+    std::string jump;
+    Open("Start");
+    page->On(SystemEvent::Ids().JumpScene, [&](const std::string& scene) { jump += scene; });
+    const SystemMessage& ids = SystemMessage::Ids();
+    EXPECT_THAT(Texts(), testing::StartsWith("Six Borders|"));
+
+    Send(ids.InitApp, 1);
+    Send(ids.InitAppKey, "appFinish");
+    Send(ids.InitApp, 2);
+    EXPECT_THAT(Texts(), testing::HasSubstr("|Checked for a new version|"));
+
+    Send(ids.InitAppKey, "resourceDownload");
+    page->state.Set("resourceSize", 139041178);
+    Send(ids.InitResource, 0.635f);
+    EXPECT_THAT(Texts(), testing::HasSubstr("|Downloading maps|84.2 of 132.6 MB|"));
+    EXPECT_THAT(Texts(), testing::Not(testing::HasSubstr("Checked")));
+    Draw("start-en");
+    Draw("start-en-wide", {2400, 1080});
+    Localization::Instance().Refresh("中文");
+    page->state.Set("title", "六境");
+    page->RefreshUI();
+    Draw("start-zh");
+    Draw("start-zh-wide", {2400, 1080});
+
+    Send(ids.InitAppKey, "resourceFinish");
+    EXPECT_EQ(jump, "");
+    Send(ids.InitApp, 5);
+    EXPECT_EQ(jump, "Login");
+}
+
+TEST_F(ScreensTest, TheSignInOffersItsWays)
+{
+    std::string heard;
+    Open("Login");
+    page->On(SystemEvent::Ids().GuestLogin, [&] { heard += "guest;"; });
+    page->On(SystemEvent::Ids().AuthLogin, [&](int32_t platform) { heard += Format("{0};", platform); });
+    EXPECT_THAT(Texts(), testing::Not(testing::HasSubstr("Choose how to play")));
+
+    Send(SystemMessage::Ids().Authorized, false);
+    for (const char* key :
+         {"tokenShow", "weachatShow", "facebookShow", "taptapShow", "needPrivacy", "privacyConfirm"})
+        page->state.Set(key, true);
+    page->RefreshUI();
+    Draw("sign-in-en");
+    Draw("sign-in-en-wide", {2400, 1080});
+}
