@@ -111,6 +111,8 @@ TEST_F(PackerTest, TellsAllMistakesAndLeavesTheOldPack)
     Author("tables/t.json", "[\n[1],\n2]");
     Author("tables/group.json", "[\n[1, \"a\"],\n[2]]");
     Author("server/Bundle/Android/map/needs.json", R"(["mapp"])");
+    Author("server/Bundle/Android/map/scenes/a.json", "[]");
+    Author("server/Bundle/Android/map/texts/a.txt", "a");
     const std::string told = Run();
     for (const char* mistake :
          {"texts/a.txt: another file makes the text \"a\" too",
@@ -118,6 +120,7 @@ TEST_F(PackerTest, TellsAllMistakesAndLeavesTheOldPack)
           "LogSettings.json: line 2: LogSettings.inf is no field; the nearest is \"info\"",
           "\"LogSetings\" is no class of settings; the nearest is \"LogSettings\"", "texts/b.json: line 3, ",
           "tables/t.json: line 3: ", "tables/group.json: line 3: slot 1 KEY",
+          "Android/map: a bundle with scenes must hold nothing else",
           "needs.json: \"mapp\" is no bundle; the nearest is \"map\"", "status 1"})
         EXPECT_NE(told.find(mistake), told.npos) << mistake << " is not in:\n" << told;
     EXPECT_EQ(Open("packaged/resources.pack")->Find("a", AssetKind::Text), "old");

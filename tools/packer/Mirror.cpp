@@ -70,6 +70,9 @@ private:
             if (!Files::IsFolder(folder + "/" + key))
                 mistakes.Add(folder + "/" + key, "a bundle must be a folder");
             std::vector<PackEntry> entries = PackKinds(folder + "/" + key, {needsFile}, mistakes);
+            const auto isScene = [](const PackEntry& entry) { return entry.kind == AssetKind::Scene; };
+            if (std::ranges::any_of(entries, isScene) && !std::ranges::all_of(entries, isScene))
+                mistakes.Add(folder + "/" + key, "a bundle with scenes must hold nothing else");
             for (PackEntry& entry : entries)
                 entry.name = "assets/resources/bundle/" + Text::Lower(key) + "/" + entry.name;
             std::string bytes = Pack::Write(std::move(entries));

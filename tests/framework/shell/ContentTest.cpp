@@ -230,6 +230,20 @@ TEST_F(ContentTest, BundlesLoadOnceAfterWhatTheyNeedAndTakeTheirAssetsAlong)
     EXPECT_EQ(told, "none:0! B:0 Map:2 Map:0 Map:0 b shown packaged gone Map:2 Map:0 shown");
 }
 
+TEST_F(ContentTest, PackagedBundlesServeWhereTheServerHasNoNewerOnes)
+{
+    const std::string packaged = "raw/Namespace/Bundle/Android/";
+    Author("texts/manifest_namespace.json", R"({"main": {"version": "2020-01-01 00:00:00", "local": true}})");
+    Author(packaged + "Common/texts/a.txt", "old");
+    Author(packaged + "Map/texts/b.txt", "old");
+    Pack();
+    EXPECT_EQ(Start(Play), " old old") << "there is nothing on the server";
+    Author(place + "Common/texts/a.txt", "old");
+    Author(place + "Map/texts/b.txt", "new");
+    Pack();
+    EXPECT_EQ(Start(Play), "1map 0  old new");
+}
+
 TEST_F(ContentTest, AFileIsFetchedOnceAVersion)
 {
     Author("server/1.0.0/namespace/main/Project/rules", "code");

@@ -34,7 +34,7 @@ public:
 private:
     struct Look
     {
-        const Mesh* mesh;
+        Handle mesh; // another mesh may take the memory of a dead one
         uint32_t version;
         int32_t size; // in steps
         std::array<int8_t, 12> turn;
