@@ -2,6 +2,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 #include "engine/base/Resources.h"
+#include "engine/host/Application.h"
 #include "engine/tree/Classes.h"
 #include "engine/tree/Frame.h"
 #include "engine/tree/ObjectTree.h"
@@ -16,6 +17,7 @@
 #include "engine/view/ui/Interface.h"
 #include "engine/view/ui/Label.h"
 #include "engine/view/ui/Rect.h"
+#include "engine/view/ui/Toggle.h"
 #include "framework/core/Localization.h"
 #include "framework/core/SystemEvent.h"
 #include "framework/core/SystemMessage.h"
@@ -27,6 +29,10 @@
 #include <gmock/gmock.h>
 
 using namespace Qel;
+using testing::EndsWith;
+using testing::HasSubstr;
+using testing::Not;
+using testing::StartsWith;
 
 // The pages as the player sees them: their packed scenes, driven by the program's messages. With the
 // environment variable PICTURES the pictures are kept in that folder.
@@ -51,6 +57,7 @@ protected:
 
     void Open(const std::string& scene)
     {
+        Screen::SetResolution({1280, 720}, false);
         Scenes::Load(scene);
         Run(1);
         page = std::make_unique<BasePage>();
@@ -76,17 +83,22 @@ protected:
         Run(1);
     }
 
-    // The visible texts from the top of the scene's tree.
+    template <class T>
+    std::vector<T*> FindBelow() const
+    {
+        return FindRoot()->Object().FindBelow<T>();
+    }
+    // The visible ones, from the top of the scene's tree.
     std::string Texts() const
     {
         std::string texts;
-        for (const ::Label* label : FindRoot()->Object().FindBelow<::Label>())
+        for (const ::Label* label : FindBelow<::Label>())
             texts += label->GetText() + "|";
         return texts;
     }
     void Click(const std::string& text)
     {
-        for (const ::Label* label : FindRoot()->Object().FindBelow<::Label>())
+        for (const ::Label* label : FindBelow<::Label>())
             if (label->GetText() == text)
                 return ClickAt(label->Object().Find<::Rect>()->ToPixels({}));
         FAIL() << text << " is not on the screen";
@@ -148,18 +160,18 @@ TEST_F(ScreensTest, TheStartShowsHowFarItIs)
     Open("Start");
     page->On(SystemEvent::Ids().JumpScene, [&](const std::string& scene) { jump += scene; });
     const SystemMessage& ids = SystemMessage::Ids();
-    EXPECT_THAT(Texts(), testing::StartsWith("Six Borders|"));
+    EXPECT_THAT(Texts(), StartsWith("Six Borders|"));
 
     Send(ids.InitApp, 1);
     Send(ids.InitAppKey, "appFinish");
     Send(ids.InitApp, 2);
-    EXPECT_THAT(Texts(), testing::HasSubstr("|Checked for a new version|"));
+    EXPECT_THAT(Texts(), HasSubstr("|Checked for a new version|"));
 
     Send(ids.InitAppKey, "resourceDownload");
     page->state.Set("resourceSize", 139041178);
     Send(ids.InitResource, 0.635f);
-    EXPECT_THAT(Texts(), testing::HasSubstr("|Downloading maps|84.2 of 132.6 MB|"));
-    EXPECT_THAT(Texts(), testing::Not(testing::HasSubstr("Checked")));
+    EXPECT_THAT(Texts(), HasSubstr("|Downloading maps|84.2 of 132.6 MB|"));
+    EXPECT_THAT(Texts(), Not(HasSubstr("Checked")));
     Draw("start-en");
     Draw("start-en-wide", {2400, 1080});
     Localization::Instance().Refresh("中文");
@@ -174,19 +186,118 @@ TEST_F(ScreensTest, TheStartShowsHowFarItIs)
     EXPECT_EQ(jump, "Login");
 }
 
-TEST_F(ScreensTest, TheSignInOffersItsWays)
+class SignInTest : public ScreensTest
 {
-    std::string heard;
-    Open("Login");
-    page->On(SystemEvent::Ids().GuestLogin, [&] { heard += "guest;"; });
-    page->On(SystemEvent::Ids().AuthLogin, [&](int32_t platform) { heard += Format("{0};", platform); });
-    EXPECT_THAT(Texts(), testing::Not(testing::HasSubstr("Choose how to play")));
+protected:
+    SignInTest()
+    {
+        Open("Login");
+        const SystemEvent& ids = SystemEvent::Ids();
+        page->On(ids.GuestLogin, [this] { heard += "guest;"; });
+        page->On(ids.AuthLogin, [this](int32_t platform) { heard += Format("{0};", platform); });
+        page->On(ids.JumpScene, [this](const std::string& scene) { heard += scene + ";"; });
+    }
+    // As on a phone that has every platform.
+    void OfferAll()
+    {
+        Send(SystemMessage::Ids().Authorized, false);
+        for (const char* key : {"tokenShow", "weachatShow", "facebookShow", "taptapShow", "needPrivacy"})
+            page->state.Set(key, true);
+        page->RefreshUI();
+        Run(2);
+    }
 
-    Send(SystemMessage::Ids().Authorized, false);
-    for (const char* key :
-         {"tokenShow", "weachatShow", "facebookShow", "taptapShow", "needPrivacy", "privacyConfirm"})
-        page->state.Set(key, true);
-    page->RefreshUI();
+    std::string heard;
+};
+
+TEST_F(SignInTest, EachWayIsReported)
+{
+    EXPECT_THAT(Texts(), HasSubstr("|Signing in|"));
+    EXPECT_THAT(Texts(), Not(HasSubstr("Choose how to play")));
+    Draw("sign-in-waiting");
+    OfferAll();
+    for (const char* way : {"Play as guest", "TapTap", "WeChat", "Facebook"})
+        Click(way);
+    EXPECT_EQ(heard, "guest;9;2;3;");
+
     Draw("sign-in-en");
     Draw("sign-in-en-wide", {2400, 1080});
+    Draw("sign-in-en");
+    Click("English");
+    EXPECT_THAT(Texts(), HasSubstr("|游客登录|"));
+    Draw("sign-in-zh");
+    Draw("sign-in-zh-wide", {2400, 1080});
+}
+
+TEST_F(SignInTest, ATokenIsTypedAndMistakesAreTold)
+{
+    OfferAll();
+    Click("Use a token");
+    EXPECT_THAT(Texts(), Not(HasSubstr("Play as guest")));
+    Click("Type your token");
+    Input::Feed({InputEvent::Kind::Text, 0, {}, "secret"});
+    Run(2);
+    EXPECT_EQ(page->state["userToken"].ToText(), "secret");
+    EXPECT_THAT(Texts(), Not(HasSubstr("secret")));
+
+    Send(SystemMessage::Ids().CorvaneError, "The token is too old");
+    Run(1);
+    EXPECT_THAT(Texts(), HasSubstr("|The token is too old|"));
+    Draw("token-en");
+    Click("Back");
+    EXPECT_THAT(Texts(), HasSubstr("|Play as guest|"));
+}
+
+TEST_F(SignInTest, ConsentIsGivenAndItsTextsOpen)
+{
+    std::string opened;
+    Application::SetBrowser([&](const std::string& address) {
+        opened = address;
+        return true;
+    });
+    OfferAll();
+    const ::Label* sentence = nullptr;
+    for (const ::Label* label : FindBelow<::Label>())
+        if (label->GetText().starts_with("I have read"))
+            sentence = label;
+    ASSERT_TRUE(sentence);
+    const auto clickOn = [&](size_t character) {
+        const TextLayout::Character& place = sentence->Layout().Characters()[character];
+        ClickAt(sentence->Object().Find<::Rect>()->ToPixels({place.x + 2, place.y - 10}));
+    };
+    clickOn(0);
+    EXPECT_EQ(opened, "");
+    clickOn(sentence->GetText().find("Agreement"));
+    EXPECT_THAT(opened, EndsWith("/agreement"));
+    clickOn(sentence->GetText().find("Privacy"));
+    EXPECT_THAT(opened, EndsWith("/privacy"));
+    Application::SetBrowser(nullptr);
+
+    const ::Toggle* agreed = FindBelow<::Toggle>()[0];
+    for (const bool expected : {true, false})
+    {
+        ClickAt(agreed->Object().Find<::Rect>()->ToPixels({}));
+        EXPECT_EQ(page->state["privacyConfirm"].ToBool(), expected);
+        EXPECT_EQ(agreed->IsOn(), expected);
+    }
+}
+
+TEST_F(ScreensTest, TheSameInputGivesTheSamePicture)
+{
+    const auto play = [this] {
+        Clock::SetStep(1.0 / 60);
+        Open("Login");
+        std::string heard;
+        page->On(SystemEvent::Ids().GuestLogin, [&] { heard += "guest;"; });
+        Send(SystemMessage::Ids().Authorized, false);
+        for (const Vec2f pixel : {Vec2f{1000, 510}, Vec2f{1000, 500}, Vec2f{100, 60}})
+            ClickAt(pixel);
+        Picture picture = Draw("played");
+        page->Destroy();
+        Localization::Instance().Refresh("English");
+        return std::pair(heard, std::move(picture.pixels));
+    };
+    const auto first = play();
+    EXPECT_EQ(first.first, "guest;guest;");
+    EXPECT_TRUE(first == play());
 }
