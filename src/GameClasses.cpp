@@ -1,7 +1,9 @@
 #include "GameClasses.h"
 
 #include "engine/view/ViewContent.h"
+#include "framework/startup/StartupContent.h"
 #include "framework/ui/Widgets.h"
+#include "game/records/Global.h"
 #include "game/terrain/TerrainContent.h"
 #include "screens/Screens.h"
 
@@ -9,6 +11,8 @@ void RegisterGameClasses()
 {
     ViewContent::Register();
     Qel::Widgets::Register();
+    Qel::StartupContent::Register();
+    game::Global::Register();
     TerrainContent::Register();
     Screens::Register();
 }

@@ -2,14 +2,15 @@
 
 #include "engine/base/Log.h"
 #include "engine/host/Application.h"
+#include "framework/bridges/SocialManager.h"
 #include "framework/core/Localization.h"
-#include "framework/core/Platforms.h"
 #include "framework/core/RefData.h"
 #include "framework/core/SettingsAsset.h"
 #include "framework/core/SystemEvent.h"
 #include "framework/core/SystemMessage.h"
-#include "framework/shell/ChannelManager.h"
 #include "framework/shell/Game.h"
+#include "framework/startup/Login.h"
+#include "framework/startup/Project.h"
 #include "screens/Brand.h"
 #include "screens/LinkSettings.h"
 
@@ -17,15 +18,6 @@
 
 using namespace Qel;
 using SocialManager::Platform;
-
-namespace {
-
-bool IsOffered(Platform platform)
-{
-    return std::ranges::find(ChannelManager::Info().social, platform) != ChannelManager::Info().social.end();
-}
-
-}
 
 void LoginPage::RegisterRefData()
 {
@@ -50,7 +42,7 @@ void LoginPage::RegisterRefData()
                               {"loginShow", "登录显示"},      {"tokenShow", "TOKEN显示"},
                               {"guestShow", "GUEST显示"},     {"weachatShow", "微信显示"},
                               {"facebookShow", "脸书显示"},   {"taptapShow", "TAPTAP显示"},
-                              {"userTokenShow", "Token显示"}};
+                              {"userTokenShow", "Token显示"}, {"view", "界面"}};
     for (const auto& [key, label] : keys)
         RefData::AddRef("LoginPage", key, label);
     Brand::RegisterRefData("LoginPage");
@@ -60,17 +52,26 @@ Json LoginPage::InitState()
 {
     const Json state = Json::Object({{"wait", true},
                                      {"jump", false},
-                                     {"needPrivacy", ChannelManager::Info().needPrivacy},
+                                     {"needPrivacy", Project::Channel().needPrivacy},
                                      {"loginShow", false},
                                      {"tokenShow", false},
-                                     {"guestShow", true}});
+                                     {"guestShow", true},
+                                     {"view", "wait"}});
     Brand::Fill(state);
     return state;
+}
+
+// The one view that the flags stand for.
+std::string_view LoginPage::ChooseView() const
+{
+    const auto is = [this](const char* flag) { return page.state[flag].ToBool(); };
+    return is("userTokenShow") ? "token" : is("loginShow") ? "choices" : is("jump") ? "jump" : "wait";
 }
 
 void LoginPage::Set(std::string_view key, Json value)
 {
     page.state.Set(key, std::move(value));
+    page.state.Set("view", ChooseView());
     page.RefreshUI();
 }
 
@@ -105,33 +106,49 @@ void LoginPage::ReceiveMessages()
         if (isAuthorized)
             return;
         Set("wait", false);
-        if (!ChannelManager::Info().single)
+        if (!Project::Single())
             return ShowChoices();
         Set("jump", true);
         page.Trigger(SystemEvent::Ids().JumpScene, "Main");
     });
     page.Receive(ids.LoginFail, [this] {
         Log::Info("LoginFail");
-        if (!ChannelManager::Info().single)
+        if (!Project::Single())
             ShowChoices();
     });
     page.Receive(ids.LoginSuccess, [this](const Json& /*profile*/) {
         Toast("登陆成功");
         Log::Info("LoginSuccess");
     });
+    page.Receive(ids.GetRealStatus, [this](const Json& status) { TakeRealStatus(status); });
     page.Receive(ids.CorvaneError, [this](const std::string& error) {
         Log::Info("CorvaneError");
         Toast(error);
     });
 }
 
+// Whether the law lets the player in.
+void LoginPage::TakeRealStatus(const Json& status)
+{
+    for (const char* obstacle : {"needReal", "isUnderAge", "isMoreTime"})
+        if (status[obstacle].ToBool())
+        {
+            Log::Error(obstacle);
+            return page.Trigger(SystemEvent::Ids().Logout);
+        }
+    Log::Error("real status{0}", status);
+    Set("wait", false);
+    Set("jump", true);
+    page.Trigger(SystemEvent::Ids().JumpScene, "Main");
+}
+
 void LoginPage::ShowChoices()
 {
     Set("loginShow", true);
-    Set("tokenShow", IsOffered(Platform::Token));
-    Set("weachatShow", IsOffered(Platform::Wechat));
-    Set("facebookShow", IsOffered(Platform::Facebook));
-    Set("taptapShow", IsOffered(Platform::TapCn) || IsOffered(Platform::TapIo));
+    Set("tokenShow", SocialManager::IsInstall(Platform::Token));
+    Set("weachatShow", SocialManager::IsInstall(Platform::Wechat));
+    Set("facebookShow", SocialManager::IsInstall(Platform::Facebook));
+    Set("taptapShow", SocialManager::IsInstall(Platform::TapCn) || SocialManager::IsInstall(Platform::TapIo));
 }
 
 void LoginPage::HearChoices()
@@ -142,8 +159,20 @@ void LoginPage::HearChoices()
     page.OnClick("loginGuest", [this] { page.Trigger(SystemEvent::Ids().GuestLogin); });
     signIn("loginWechat", [] { return Platform::Wechat; });
     signIn("loginFacebook", [] { return Platform::Facebook; });
-    signIn("loginTapTap", [] { return ChannelManager::Info().isChina ? Platform::TapCn : Platform::TapIo; });
+    signIn("loginTapTap", [] { return Project::Channel().isChina ? Platform::TapCn : Platform::TapIo; });
+    page.OnClick("start", [this] { Start(); });
     page.OnClick("language", [this] { ChangeLanguage(); });
+}
+
+void LoginPage::Start()
+{
+    Log::Error("START");
+    if (page.state["needPrivacy"].ToBool() && !page.state["privacyConfirm"].ToBool())
+        Toast("请先同意下方用户协议和隐私政策，即可进入游戏");
+    else if (Project::Single())
+        page.Trigger(SystemEvent::Ids().Authorized);
+    else
+        Project::AuthFlow("");
 }
 
 void LoginPage::HearToken()
@@ -155,6 +184,10 @@ void LoginPage::HearToken()
     page.OnClick("loginUser", [open] { open(true); });
     page.OnChange("loginUser", [this](const std::string& token) { Set("userToken", token); });
     page.OnEvent("loginUser", UIEvent::Close, [open] { open(false); });
+    page.OnEvent("loginUser", UIEvent::Confirm, [this] {
+        if (const std::string token = page.state["userToken"].ToText(); !token.empty())
+            Project::AuthFlow(token);
+    });
 }
 
 void LoginPage::HearLinks()

@@ -20,6 +20,9 @@ private:
     void HearToken();
     void HearLinks();
     void ShowChoices();
+    std::string_view ChooseView() const;
+    void Start();
+    void TakeRealStatus(const Json& status);
     void ChangeLanguage();
 
     void Toast(const std::string& text, const std::string& type = "Info");

@@ -7,14 +7,12 @@
 #include "framework/shell/AndroidDownload.h"
 #include "framework/shell/ChannelManager.h"
 #include "framework/shell/Resource.h"
+#include "framework/startup/StartupFlow.h"
 #include "screens/Brand.h"
 
 using namespace Qel;
 
 namespace {
-
-// The count of a start-up whose steps are all over.
-constexpr int32_t finished = 5;
 
 Task<> FetchApp()
 {
@@ -68,7 +66,7 @@ void ReadyPage::OnInit()
         Log::Info("{0} {1}", "InitApp", count);
         page.state.Set("loading", count);
         page.state.Set("isLoading", true);
-        if (count >= finished)
+        if (Project::FinishInit())
             page.Trigger(SystemEvent::Ids().JumpScene, "Login");
         page.RefreshUI();
     });

@@ -143,6 +143,7 @@ private:
         ViewContent::Register();
         Widgets::Register();
         TerrainContent::Register();
+        // Not the scenes' spaces: they would start the whole program.
         Screens::Register();
         Frame::At(Frame::Step::Input, [] { GetWindow().Update(); }).KeepForever();
         Interface::Start();
@@ -156,9 +157,7 @@ private:
 
 TEST_F(ScreensTest, TheStartShowsHowFarItIs)
 {
-    std::string jump;
     Open("Start");
-    page->On(SystemEvent::Ids().JumpScene, [&](const std::string& scene) { jump += scene; });
     const SystemMessage& ids = SystemMessage::Ids();
     EXPECT_THAT(Texts(), StartsWith("Six Borders|"));
 
@@ -181,9 +180,8 @@ TEST_F(ScreensTest, TheStartShowsHowFarItIs)
     Draw("start-zh-wide", {2400, 1080});
 
     Send(ids.InitAppKey, "resourceFinish");
-    EXPECT_EQ(jump, "");
-    Send(ids.InitApp, 5);
-    EXPECT_EQ(jump, "Login");
+    Send(ids.InitApp, 4);
+    EXPECT_THAT(Texts(), HasSubstr("|地图下载完成|"));
 }
 
 class SignInTest : public ScreensTest
@@ -212,7 +210,6 @@ protected:
 
 TEST_F(SignInTest, EachWayIsReported)
 {
-    EXPECT_THAT(Texts(), HasSubstr("|Signing in|"));
     EXPECT_THAT(Texts(), Not(HasSubstr("Choose how to play")));
     Draw("sign-in-waiting");
     OfferAll();
@@ -227,6 +224,13 @@ TEST_F(SignInTest, EachWayIsReported)
     EXPECT_THAT(Texts(), HasSubstr("|游客登录|"));
     Draw("sign-in-zh");
     Draw("sign-in-zh-wide", {2400, 1080});
+}
+
+TEST_F(SignInTest, NothingBeginsWithoutConsent)
+{
+    page->state.Set("needPrivacy", true);
+    Click("Start");
+    EXPECT_THAT(Texts(), HasSubstr("|Please accept the User Agreement"));
 }
 
 TEST_F(SignInTest, ATokenIsTypedAndMistakesAreTold)
@@ -290,8 +294,8 @@ TEST_F(ScreensTest, TheSameInputGivesTheSamePicture)
         std::string heard;
         page->On(SystemEvent::Ids().GuestLogin, [&] { heard += "guest;"; });
         Send(SystemMessage::Ids().Authorized, false);
-        for (const Vec2f pixel : {Vec2f{1000, 510}, Vec2f{1000, 500}, Vec2f{100, 60}})
-            ClickAt(pixel);
+        for (const char* text : {"Play as guest", "Play as guest", "English"})
+            Click(text);
         Picture picture = Draw("played");
         page->Destroy();
         Localization::Instance().Refresh("English");

@@ -154,6 +154,22 @@ void GlStamps::FindMembers(const SceneView& view, const SceneView::Run& run)
     }
 }
 
+void GlStamps::Stamp::CutOut(const int32_t* drawn)
+{
+    Vec2i low = {tile, tile}, high = {0, 0};
+    for (int y = 0; y < tile; y++)
+        for (int x = 0; x < tile; x++)
+            if (drawn[y * side + x] != 0)
+            {
+                low = {std::min(low.x, x), std::min(low.y, y)};
+                high = {std::max(high.x, x + 1), std::max(high.y, y + 1)};
+            }
+    corner = low - Vec2i{tile / 2, tile / 2};
+    size = {std::max(high.x - low.x, 0), std::max(high.y - low.y, 0)};
+    for (int y = low.y; y < high.y; y++)
+        pixels.insert(pixels.end(), drawn + y * side + low.x, drawn + y * side + high.x);
+}
+
 void GlStamps::MakeMissing(const DrawOne& draw)
 {
     if (missing.empty())
@@ -182,22 +198,7 @@ void GlStamps::MakeMissing(const DrawOne& draw)
         }
         glReadPixels(0, 0, side, side, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
         for (size_t i = 0; i < count; i++)
-        {
-            const int32_t* from = &pixels[i / tilesInRow * tile * side + i % tilesInRow * tile];
-            Vec2i low = {tile, tile}, high = {0, 0};
-            for (int y = 0; y < tile; y++)
-                for (int x = 0; x < tile; x++)
-                    if (from[y * side + x] != 0)
-                    {
-                        low = {std::min(low.x, x), std::min(low.y, y)};
-                        high = {std::max(high.x, x + 1), std::max(high.y, y + 1)};
-                    }
-            Stamp& stamp = *missing[first + i].stamp;
-            stamp.corner = low - Vec2i{tile / 2, tile / 2};
-            stamp.size = {std::max(high.x - low.x, 0), std::max(high.y - low.y, 0)};
-            for (int y = low.y; y < high.y; y++)
-                stamp.pixels.insert(stamp.pixels.end(), from + y * side + low.x, from + y * side + high.x);
-        }
+            missing[first + i].stamp->CutOut(&pixels[i / tilesInRow * tile * side + i % tilesInRow * tile]);
     }
     missing.clear();
 }

@@ -52,6 +52,9 @@ private:
         Vec2i corner; // from the pixel of the middle
         Vec2i size;
         std::vector<int32_t> pixels;
+
+        // Takes what was drawn in a tile, without the clear edges.
+        void CutOut(const int32_t* drawn);
     };
     struct Member
     {

@@ -99,6 +99,11 @@ const std::optional<std::string>& AuthConnect::Token()
     return AuthState::Get().token;
 }
 
+void AuthConnect::SetToken(std::string token)
+{
+    AuthState::Get().token = std::move(token);
+}
+
 PlayerPtr AuthConnect::Player()
 {
     return AuthState::Get().player;

@@ -48,6 +48,8 @@ void Init(Network::Namespace& ns);
 bool IsLogin();
 // Empty before the first sign-in, none after a logout.
 const std::optional<std::string>& Token();
+// For a player whom no server knows.
+void SetToken(std::string token);
 PlayerPtr Player();
 GamePlayerFactoryExt& Factory();
 void SetRealStatus(RealInfo info);
