@@ -1,12 +1,18 @@
 #include "GameClasses.h"
 
 #include "engine/view/ViewContent.h"
+#include "framework/startup/StartupContent.h"
 #include "framework/ui/Widgets.h"
+#include "game/records/Global.h"
 #include "game/terrain/TerrainContent.h"
+#include "screens/Screens.h"
 
 void RegisterGameClasses()
 {
     ViewContent::Register();
     Qel::Widgets::Register();
+    Qel::StartupContent::Register();
+    game::Global::Register();
     TerrainContent::Register();
+    Screens::Register();
 }

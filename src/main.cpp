@@ -2,7 +2,6 @@
 #include "ProgramOptions.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
-#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/base/Resources.h"
 #include "engine/host/Application.h"
@@ -59,10 +58,15 @@ Result<void> RunFrames(const ProgramOptions& options, Window& window)
                       if (window.IsCloseWanted())
                           Application::Quit();
                   }),
-        Frame::At(Frame::Step::Drawing, [&] { DrawFrame(window.Painter()); }),
+        Frame::At(Frame::Step::Drawing,
+                  [&] {
+                      if (window.IsSeen())
+                          DrawFrame(window.Painter());
+                  }),
         Frame::At(Frame::Step::Show,
                   [&] {
-                      window.Painter().Draw(Interface::Draw());
+                      if (window.IsSeen())
+                          window.Painter().Draw(Interface::Draw());
                       window.Present();
                   }),
     };

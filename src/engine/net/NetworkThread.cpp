@@ -5,6 +5,7 @@
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/udp.hpp>
 #include <boost/asio/post.hpp>
+#include <openssl/crypto.h>
 #include <thread>
 
 namespace asio = boost::asio;
@@ -15,6 +16,8 @@ thread_local bool isNetworkThread = false;
 
 struct Runner
 {
+    // What it sets up on a thread that ends before the program would never be freed.
+    const int safety = OPENSSL_init_crypto(OPENSSL_INIT_LOAD_CONFIG, nullptr);
     // Never destroyed: that would wait for a name server that does not answer, and so hold up the program's
     // end.
     asio::io_context& context = *new asio::io_context(1);

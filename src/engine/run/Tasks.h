@@ -57,6 +57,20 @@ inline Task<> All(std::vector<Task<>> tasks)
         co_await task;
 }
 
+// The task's result, or the given one when it fails.
+template <class T>
+Task<T> ResultOr(Task<T> task, T failed)
+{
+    try
+    {
+        co_return co_await task;
+    }
+    catch (const std::exception&)
+    {
+    }
+    co_return failed;
+}
+
 // The task's own outcome, or TimedOut: every await of a server, a device or an SDK has a limit.
 template <class T>
 Task<T> WithLimit(Task<T> task, double seconds)

@@ -46,6 +46,7 @@ public:
     // Pixels from the bottom left and the signed depth, negative behind the camera: there x and y are
     // mirrored.
     Vec3f WorldToScreen(Vec3f point) const { return GetLens().WorldToScreen(point); }
+    // What it meets first is told by Collider::Nearest.
     Ray ScreenToRay(Vec2f pixel) const { return GetLens().ScreenToRay(pixel); }
 
     // The active cameras in drawing order.

@@ -47,6 +47,8 @@ bool IsFullScreen()
 
 void SetFullScreen(bool full)
 {
+    if (full == Get().full)
+        return;
     Get().full = full;
     Get().ownResolution = false;
 }

@@ -13,10 +13,12 @@
 #include "engine/view/motion/Animator.h"
 #include "engine/view/motion/Tweens.h"
 #include "engine/view/ui/Interface.h"
+#include "engine/world/Collider.h"
 
 void ViewContent::Register()
 {
     Classes::AddComponent<TemplateCopy>();
+    Classes::AddComponent<Collider>();
     Classes::AddComponent<Camera>();
     Classes::AddComponent<SceneLight>();
     Classes::AddComponent<MeshRenderer>();

@@ -60,6 +60,46 @@ void Window::Members::FollowTextEntry()
         SDL_StopTextInput();
 }
 
+Result<void> Window::Members::Open(const std::string& title, Vec2i wanted)
+{
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, wanted.x,
+                              wanted.y, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    if (!window)
+        return Failure("The window does not open");
+    context = SDL_GL_CreateContext(window);
+    if (!context)
+        return Failure("OpenGL 3.3 is missing");
+    SDL_StopTextInput();
+    return {};
+}
+
+void Window::Members::TellScreen()
+{
+    constexpr int usualFrameRate = 60;
+    SDL_GL_GetDrawableSize(window, &size.x, &size.y);
+    SDL_DisplayMode display = {};
+    if (visible && SDL_GetDesktopDisplayMode(SDL_GetWindowDisplayIndex(window), &display) == 0)
+        Screen::SetNative({display.w, display.h},
+                          display.refresh_rate > 0 ? display.refresh_rate : usualFrameRate);
+    else
+        Screen::SetNative(size, usualFrameRate);
+    Screen::SetSize(size);
+}
+
+void Window::Members::KeepPace(int framesPerSecond)
+{
+    // A display that keeps the pace has made the program wait already. Software drivers, hidden windows and
+    // runs off screen don't; a stepped clock is always in time.
+    const double wait = lastShown + 1.0 / framesPerSecond - Clock::RealTime();
+    if (wait > 0 && wait < 1)
+        SDL_Delay(uint32_t(wait * 1000));
+    lastShown = Clock::RealTime();
+}
+
 Window::Window(std::unique_ptr<Members> members) : members(std::move(members))
 {
 }
@@ -76,29 +116,9 @@ Result<std::unique_ptr<Window>> Window::Open(const std::string& title, Vec2i siz
     members->visible = kind == Kind::Visible;
     if (members->visible && !HasDisplay())
         return Error{"There is no display. With --headless the program draws without one."};
-
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
-    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-    members->window =
-        SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
-                         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    if (!members->window)
-        return Failure("The window does not open");
-    members->context = SDL_GL_CreateContext(members->window);
-    if (!members->context)
-        return Failure("OpenGL 3.3 is missing");
-    SDL_StopTextInput();
-
-    SDL_GL_GetDrawableSize(members->window, &members->size.x, &members->size.y);
-    SDL_DisplayMode display = {};
-    if (SDL_GetDesktopDisplayMode(SDL_GetWindowDisplayIndex(members->window), &display) == 0 &&
-        members->visible)
-        Screen::SetNative({display.w, display.h}, display.refresh_rate);
-    else
-        Screen::SetNative(size, 60);
-    Screen::SetSize(members->size);
+    if (const auto opened = members->Open(title, size); !opened)
+        return Error{opened.ErrorText()};
+    members->TellScreen();
     members->painter = MakeGlPainter();
     if (!members->painter->HasGpu())
         Screen::SetQualityLevel(1);
@@ -126,10 +146,16 @@ Painter& Window::Painter()
     return *members->painter;
 }
 
+bool Window::IsSeen() const
+{
+    return (SDL_GetWindowFlags(members->window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)) == 0;
+}
+
 void Window::Present()
 {
     Members& own = *members;
-    if (own.visible)
+    const bool isShown = own.visible && IsSeen();
+    if (isShown)
     {
         Vec2i drawable;
         SDL_GL_GetDrawableSize(own.window, &drawable.x, &drawable.y);
@@ -139,17 +165,13 @@ void Window::Present()
         own.painter->Finish();
     Screen::SetFrameTimings({.cpu = float(Clock::RealTime() - own.begun) * 1000});
 
-    // Off screen no display sets the pace; a stepped clock is always in time.
-    const int wanted = own.visible ? Screen::TargetFrameRate() : Screen::NativeFrameRate();
-    if (wanted > 0)
+    const int native = Screen::NativeFrameRate();
+    const int wanted = own.visible ? Screen::TargetFrameRate() : 0;
+    const bool isSlowed = wanted > 0 && wanted < native;
+    if (isShown)
     {
-        const double wait = own.lastShown + 1.0 / wanted - Clock::RealTime();
-        if (wait > 0 && wait < 1)
-            SDL_Delay(uint32_t(wait * 1000));
-        own.lastShown = Clock::RealTime();
+        SDL_GL_SetSwapInterval(isSlowed ? 0 : 1);
+        SDL_GL_SwapWindow(own.window);
     }
-    if (!own.visible)
-        return;
-    SDL_GL_SetSwapInterval(wanted <= 0 || wanted >= Screen::NativeFrameRate() ? 1 : 0);
-    SDL_GL_SwapWindow(own.window);
+    own.KeepPace(isSlowed ? wanted : native);
 }

@@ -25,7 +25,9 @@ public:
     bool IsCloseWanted() const;
 
     ::Painter& Painter();
-    // Shows the frame.
+    // Not while it is minimised: then nothing needs to be drawn.
+    bool IsSeen() const;
+    // Shows the frame, and waits until it is time for the next.
     void Present();
 
 private:

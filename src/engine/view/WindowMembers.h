@@ -22,7 +22,8 @@ struct Window::Members
     bool full = false;
     // Finger k of the program is the device's fingers[k - 1]; 0 marks a free place.
     std::vector<SDL_FingerID> fingers;
-    double begun = 0; // this frame
+    // Times of this frame and the last.
+    double begun = 0;
     double lastShown = 0;
 
     ~Members()
@@ -47,6 +48,10 @@ struct Window::Members
         return PixelOf(float(x), float(y), points);
     }
     int FingerOf(SDL_FingerID id, bool isNew);
+
+    Result<void> Open(const std::string& title, Vec2i wanted);
+    void TellScreen();
+    void KeepPace(int framesPerSecond);
 
     void Read(const SDL_Event& event);
     void ReadFinger(const SDL_TouchFingerEvent& event);

@@ -74,13 +74,6 @@ Result<Value> ReadMap(const Result<std::string>& reply)
     return map;
 }
 
-std::span<const uint8_t> BytesOf(const Value& value)
-{
-    if (value.GetKind() != Value::Kind::Bytes)
-        value.Refuse("bytes");
-    return value.BytesView();
-}
-
 std::vector<Road> ReadRoads(const Value& map)
 {
     std::vector<Road> roads;
@@ -90,7 +83,7 @@ std::vector<Road> ReadRoads(const Value& map)
             line.Refuse("a road");
         Road& road = roads.emplace_back();
         for (const Value& point : line.Items())
-            road.push_back(Corvane::Logic::SerializeInt::Byte2Vector(BytesOf(point)));
+            road.push_back(Corvane::Logic::SerializeInt::Byte2Vector(point));
     }
     return roads;
 }

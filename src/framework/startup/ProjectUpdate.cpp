@@ -7,6 +7,13 @@
 
 namespace Qel {
 
+ProjectUpdate& ProjectUpdate::Get()
+{
+    // Never destroyed: other threads may bring work until the end of the process.
+    static auto& instance = *new ProjectUpdate;
+    return instance;
+}
+
 Task<> ProjectUpdate::OnUpdate()
 {
     // The action stays here while its task is awaited: that may be a coroutine of the closure itself.

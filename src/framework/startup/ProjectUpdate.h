@@ -21,6 +21,9 @@ class ProjectUpdate final : public GameManager
 public:
     using Action = std::function<Task<>()>;
 
+    // The one that the root object runs.
+    static ProjectUpdate& Get();
+
     // Any thread, as all below.
     void Enqueue(Action action) { Queue.Push(std::move(action)); }
     void Call(std::function<void()> call);

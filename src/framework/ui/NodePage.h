@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Json.h"
+
 #include <string>
 
 namespace Qel {
@@ -12,6 +14,9 @@ public:
 
     // Registers the page's handlers; runs before anything is bound.
     virtual void OnInit() = 0;
+    // For pages that the scene makes by name: the state they begin with, then their components.
+    virtual Json InitState() { return Json::Object(); }
+    virtual void InitComponents() {}
     virtual void OnDestroy() = 0;
 };
 

@@ -131,11 +131,11 @@ private:
                     .Face({{-0.25f, 0, -0.01f}, {-0.25f, 0, 0.01f}, {0.25f, 0, 0.01f}, {0.25f, 0, -0.01f}});
         else if (ground == Ground::Rock)
             AddPeak();
-        else if (ground != Ground::Sand && ModBush(cell))
+        else if (ground != Ground::Sand && HasBush(cell))
             AddBush();
     }
 
-    static bool ModBush(Vec2i cell) { return (cell.x * 2 + cell.y * 3) % 5 == 0; }
+    static bool HasBush(Vec2i cell) { return (cell.x * 2 + cell.y * 3) % 5 == 0; }
 
     void AddTree(Vec3f away, float yaw)
     {

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <optional>
 
 namespace {
 
@@ -182,6 +183,21 @@ TEST_F(PainterTest, CamerasDrawIntoTexturesThatOthersShow)
     EXPECT_EQ(picture.At(16, 36), black);
 }
 
+TEST_F(PainterTest, ATextureThatNoCameraDrewYetDisturbsNothing)
+{
+    Shoot();
+    RenderTexture empty(8, 8);
+    DrawList list;
+    list.Use(&empty, {0, 0, 10, 10});
+    list.Quad({{{0, 0}, {0, 0}, ~0u}, {{9, 0}, {1, 0}, ~0u}, {{9, 9}, {1, 1}, ~0u}, {{0, 9}, {0, 1}, ~0u}});
+    list.Use(nullptr, {0, 0, size.x, size.y});
+    list.Quad({{{20, 20}, {}, red}, {{40, 20}, {}, red}, {{40, 40}, {}, red}, {{20, 40}, {}, red}});
+    TestPainter().Draw(list);
+    const Picture picture = TestPainter().ReadPicture();
+    EXPECT_EQ(picture.At(5, 5), black);
+    EXPECT_EQ(picture.At(30, 30), red);
+}
+
 TEST_F(PainterTest, CopiesWholeTexturesThroughAMaterial)
 {
     Texture from(2, 1, TextureFormat::Rgba32);
@@ -248,6 +264,24 @@ TEST_F(PainterTest, AThousandSmallThingsLookLikeTheFewTheyAre)
         }
     EXPECT_GT(pictures[0].At(24, 24) & 255, 100);
     EXPECT_GT(pictures[0].At(40, 24) >> 8 & 255, 100);
+}
+
+TEST_F(PainterTest, ANewCrowdIsNotTakenForAFormerOneInTheSameMemory)
+{
+    std::optional<Mesh> member;
+    for (const uint32_t color : {red, green})
+    {
+        const auto built = MeshBuilder().Prism(24, 0.1f, 0.05f, 0.3f).Build();
+        member.emplace();
+        member->vertices = built->vertices;
+        member->indices = built->indices;
+        member->colors.assign(built->vertices.size(), color);
+        member->Apply();
+        view.Begin({.position = {0, 0, -9}, .fieldOfView = 18, .pixels = size});
+        for (int i = 0; i < 1600; i++)
+            view.Add(*member, {}, At({float(i % 40) * 0.05f - 1, float(i / 40) * 0.05f - 1, 0}));
+        EXPECT_EQ(Shoot().At(32, 24), color);
+    }
 }
 
 }

@@ -22,6 +22,8 @@ public:
     {
         return "ws://127.0.0.1:" + std::to_string(peer.Port(server));
     }
+    // What signs the player "player" in, and with ":" and a name any other.
+    std::string Token() const { return peer.Facts()["token"].ToText(); }
     uint16_t Port(const std::string& name) const { return peer.Port(name); }
 
     void Control(const std::string& request, const std::string& body = "") const { Ask(request, body); }

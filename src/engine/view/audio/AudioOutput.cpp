@@ -71,19 +71,19 @@ void Fill(void*, uint8_t* bytes, int count)
 
 bool OpenDevice()
 {
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0)
-        return false;
     SDL_AudioSpec wanted = {};
     wanted.freq = rate;
     wanted.format = AUDIO_F32SYS;
     wanted.channels = 2;
     wanted.samples = 1024;
     wanted.callback = Fill;
-    Get().device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    const bool isReady = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
+    Get().device = isReady ? SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0) : 0;
     if (Get().device == 0)
     {
         Log::Info("There is no sound: {0}", SDL_GetError());
-        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        if (isReady)
+            SDL_QuitSubSystem(SDL_INIT_AUDIO);
         return false;
     }
     SDL_PauseAudioDevice(Get().device, 0);

@@ -21,9 +21,9 @@ inline const void* Offset(size_t bytes)
     return reinterpret_cast<const void*>(bytes);
 }
 
-// One member of the corners in the bound array buffer.
+// One member of the corners in the bound array buffer; whole numbers stand for parts of their largest.
 inline void Attribute(uint32_t place, int count, uint32_t type, size_t stride, size_t offset)
 {
     glEnableVertexAttribArray(place);
-    glVertexAttribPointer(place, count, type, type == GL_UNSIGNED_BYTE, int(stride), Offset(offset));
+    glVertexAttribPointer(place, count, type, type != GL_FLOAT, int(stride), Offset(offset));
 }

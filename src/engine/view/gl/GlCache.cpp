@@ -1,6 +1,6 @@
 #include "engine/view/gl/GlCache.h"
 
-#include <epoxy/gl.h>
+#include "engine/view/gl/GlBuffer.h"
 
 #include <algorithm>
 #include <cstddef>
@@ -40,13 +40,6 @@ std::vector<Corner> CornersOf(const Mesh& mesh)
     return corners;
 }
 
-void Attribute(uint32_t place, int count, uint32_t type, bool normalised, size_t offset)
-{
-    glEnableVertexAttribArray(place);
-    glVertexAttribPointer(place, count, type, normalised, sizeof(Corner),
-                          reinterpret_cast<const void*>(offset));
-}
-
 void Upload(GlMesh& to, const Mesh& mesh)
 {
     if (to.vertexArray == 0)
@@ -60,10 +53,10 @@ void Upload(GlMesh& to, const Mesh& mesh)
     glBindBuffer(GL_ARRAY_BUFFER, to.vertices);
     glBufferData(GL_ARRAY_BUFFER, std::ptrdiff_t(corners.size() * sizeof(Corner)), corners.data(),
                  GL_STATIC_DRAW);
-    Attribute(0, 3, GL_FLOAT, false, offsetof(Corner, position));
-    Attribute(1, 4, GL_SHORT, true, offsetof(Corner, normal));
-    Attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Corner, color));
-    Attribute(3, 2, GL_FLOAT, false, offsetof(Corner, uv));
+    Attribute(0, 3, GL_FLOAT, sizeof(Corner), offsetof(Corner, position));
+    Attribute(1, 4, GL_SHORT, sizeof(Corner), offsetof(Corner, normal));
+    Attribute(2, 4, GL_UNSIGNED_BYTE, sizeof(Corner), offsetof(Corner, color));
+    Attribute(3, 2, GL_FLOAT, sizeof(Corner), offsetof(Corner, uv));
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, to.indices);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, std::ptrdiff_t(mesh.indices.size() * 4), mesh.indices.data(),
                  GL_STATIC_DRAW);
@@ -99,6 +92,12 @@ void Upload(GlTexture& to, int width, int height, TextureFormat format, const ui
     if (format == TextureFormat::Rgba32)
     {
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+        // Icons are shown at a quarter of their size and less.
+        if (pixels)
+        {
+            glGenerateMipmap(GL_TEXTURE_2D);
+            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+        }
         return;
     }
     glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, width, height, 0, GL_RED, GL_UNSIGNED_BYTE, pixels);
@@ -108,6 +107,9 @@ void Upload(GlTexture& to, int width, int height, TextureFormat format, const ui
 
 void MakeTarget(GlTexture& to, const RenderTexture& texture)
 {
+    // It may first be shown, or have got a new size, in the middle of drawing something else.
+    int drawn = 0;
+    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &drawn);
     if (to.framebuffer == 0)
         glGenFramebuffers(1, &to.framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, to.framebuffer);
@@ -122,8 +124,7 @@ void MakeTarget(GlTexture& to, const RenderTexture& texture)
                               texture.Width(), texture.Height());
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, to.depth);
     }
-    glClearColor(0, 0, 0, 0);
-    glClear(GL_COLOR_BUFFER_BIT);
+    glBindFramebuffer(GL_FRAMEBUFFER, uint32_t(drawn));
 }
 
 }
@@ -182,7 +183,8 @@ const GlTexture& GlCache::GetTarget(const RenderTexture& texture)
     auto& entry = textures[KeyOf(texture.GetHandle())];
     if (entry.version != texture.Version())
     {
-        Upload(entry.value, texture.Width(), texture.Height(), TextureFormat::Rgba32, nullptr);
+        const std::vector<uint8_t> clear(size_t(texture.Width()) * size_t(texture.Height()) * 4);
+        Upload(entry.value, texture.Width(), texture.Height(), TextureFormat::Rgba32, clear.data());
         MakeTarget(entry.value, texture);
         entry.handle = texture.GetHandle();
         entry.version = texture.Version();

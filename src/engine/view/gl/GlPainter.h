@@ -34,5 +34,5 @@ private:
     GlCanvas picture;
     GlCanvas cameras;
     bool apart = false;
-    bool settled = false;
+    bool settled = true;
 };

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <span>
 
 namespace {
 
@@ -69,7 +70,7 @@ size_t GlStamps::LookHash::operator()(const Look& look) const
     uint64_t words[4];
     std::memcpy(words, look.turn.data(), 8);
     std::memcpy(words + 1, look.colors.data(), 16);
-    words[3] = reinterpret_cast<uintptr_t>(look.mesh) + uint64_t(look.size);
+    words[3] = uint64_t(look.mesh.slot) << 32 | uint32_t(look.size);
     uint64_t hash = uint8_t(look.turn[8]);
     for (const uint64_t word : words)
         hash = ((hash ^ word) * 0x9E3779B97F4A7C15u) ^ hash >> 29;
@@ -86,9 +87,12 @@ GlStamps::Runs GlStamps::FindCrowds(const SceneView& view)
         if (!run.mesh || run.part != SceneView::allParts || run.surface.targetBlend != 0 ||
             run.surface.texture || run.count * run.mesh->vertices.size() < manyCorners)
             continue;
-        const Ball ball = BallOf(*run.mesh, view.Instances()[run.first]);
-        const float distance = Distance(ball.centre, view.lens.position);
-        if (ball.radius * 2 * PixelsAtOne(view.lens, view.lens.pixels.y) < tile * 0.8f * distance)
+        const auto fitsTile = [&](const MeshInstance& instance) {
+            const Ball ball = BallOf(*run.mesh, instance);
+            const float distance = Distance(ball.centre, view.lens.position);
+            return ball.radius * 2 * PixelsAtOne(view.lens, view.lens.pixels.y) < tile * 0.9f * distance;
+        };
+        if (std::ranges::all_of(std::span(view.Instances()).subspan(run.first, run.count), fitsTile))
             crowds.push_back(&run);
     }
     return crowds;
@@ -121,7 +125,7 @@ void GlStamps::FindMembers(const SceneView& view, const SceneView::Run& run)
             continue;
         const float scale = pixelsAtOne / distance;
         const int size = int(std::lround(std::log(ball.radius * scale) / std::log(sizeStep)));
-        Look look{run.mesh, run.mesh->Version(), size, {}, instance.colors};
+        Look look{run.mesh->GetHandle(), run.mesh->Version(), size, {}, instance.colors};
         for (size_t k = 0; k < 9; k++)
             look.turn[k] =
                 int8_t(std::clamp(instance.rows[k / 3 * 4 + k % 3] * turnSteps + 128.5f, 0.0f, 255.0f) - 128);
@@ -148,6 +152,22 @@ void GlStamps::FindMembers(const SceneView& view, const SceneView::Run& run)
         nearest = std::min(nearest, front);
         farthest = std::max(farthest, front);
     }
+}
+
+void GlStamps::Stamp::CutOut(const int32_t* drawn)
+{
+    Vec2i low = {tile, tile}, high = {0, 0};
+    for (int y = 0; y < tile; y++)
+        for (int x = 0; x < tile; x++)
+            if (drawn[y * side + x] != 0)
+            {
+                low = {std::min(low.x, x), std::min(low.y, y)};
+                high = {std::max(high.x, x + 1), std::max(high.y, y + 1)};
+            }
+    corner = low - Vec2i{tile / 2, tile / 2};
+    size = {std::max(high.x - low.x, 0), std::max(high.y - low.y, 0)};
+    for (int y = low.y; y < high.y; y++)
+        pixels.insert(pixels.end(), drawn + y * side + low.x, drawn + y * side + high.x);
 }
 
 void GlStamps::MakeMissing(const DrawOne& draw)
@@ -178,22 +198,7 @@ void GlStamps::MakeMissing(const DrawOne& draw)
         }
         glReadPixels(0, 0, side, side, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
         for (size_t i = 0; i < count; i++)
-        {
-            const int32_t* from = &pixels[i / tilesInRow * tile * side + i % tilesInRow * tile];
-            Vec2i low = {tile, tile}, high = {0, 0};
-            for (int y = 0; y < tile; y++)
-                for (int x = 0; x < tile; x++)
-                    if (from[y * side + x] != 0)
-                    {
-                        low = {std::min(low.x, x), std::min(low.y, y)};
-                        high = {std::max(high.x, x + 1), std::max(high.y, y + 1)};
-                    }
-            Stamp& stamp = *missing[first + i].stamp;
-            stamp.corner = low - Vec2i{tile / 2, tile / 2};
-            stamp.size = {std::max(high.x - low.x, 0), std::max(high.y - low.y, 0)};
-            for (int y = low.y; y < high.y; y++)
-                stamp.pixels.insert(stamp.pixels.end(), from + y * side + low.x, from + y * side + high.x);
-        }
+            missing[first + i].stamp->CutOut(&pixels[i / tilesInRow * tile * side + i % tilesInRow * tile]);
     }
     missing.clear();
 }

@@ -34,7 +34,7 @@ public:
 private:
     struct Look
     {
-        const Mesh* mesh;
+        Handle mesh; // another mesh may take the memory of a dead one
         uint32_t version;
         int32_t size; // in steps
         std::array<int8_t, 12> turn;
@@ -52,6 +52,9 @@ private:
         Vec2i corner; // from the pixel of the middle
         Vec2i size;
         std::vector<int32_t> pixels;
+
+        // Takes what was drawn in a tile, without the clear edges.
+        void CutOut(const int32_t* drawn);
     };
     struct Member
     {

@@ -110,6 +110,9 @@ void MotionPlayer::Move(float seconds)
     if (now.clip < 0)
         return;
     const MotionClip& clip = clips[size_t(now.clip)];
+    const bool isOver = !clip.loop && now.time >= clip.length && fadeTime > fadeLength;
+    if (isOver)
+        return;
     const float from = now.time;
     const float until = clip.length > 0 ? from + seconds : 0;
     now.time = clip.loop && clip.length > 0 ? std::fmod(until, clip.length) : std::min(until, clip.length);

@@ -1,32 +1,30 @@
 #pragma once
 
-#include "engine/base/Vectors.h"
+#include "engine/base/Value.h"
 
-#include <cstdint>
-#include <span>
-#include <string>
-#include <string_view>
-
-// A position of two whole numbers in 2 to 8 bytes: both as wide as the larger one needs, the lowest byte
-// first, the sign in the top bit of the last.
+// Two whole numbers in 2 to 8 bytes: both in the width that the larger one needs, lowest byte first, with the
+// sign in the top bit of the last byte. Every place on a map travels so.
 namespace Qel::Corvane::Logic::SerializeInt {
 
-std::string Int2Byte(int32_t x, int32_t y);
-inline std::string Vector2Byte(Vec2i position)
-{
-    return Int2Byte(position.x, position.y);
-}
-// Half of the bytes for each number; fewer than 2 give (0, 0).
-Vec2i Byte2Vector(std::span<const uint8_t> b);
+Value Int2Byte(int32_t x, int32_t y);
+Value Vector2Byte(Vec2i position);
+// A list of such bytes.
+Value Vector2Byte(std::span<const Vec2i> positions);
+
+// Fewer than two bytes read as (0, 0); the width follows from their number.
+Vec2i Byte2Vector(std::span<const uint8_t> bytes);
+Vec2i Byte2Vector(const Value& bytes);
+std::vector<Vec2i> Bytes2Vectors(const Value& list);
 
 // "x,y"
-std::string Vector2String(Vec2i p);
-// Throws DataError for what are no two numbers.
-Vec2i String2Vector(std::string_view s);
+std::string Vector2String(Vec2i position);
+// None for fewer than two bytes.
+std::optional<std::string> Byte2String(const Value& bytes);
+// Throws DataError for any other text.
+Vec2i String2Vector(std::string_view text);
+Value String2Byte(std::string_view text);
 
-// The width that both numbers share, 1 to 4, and one number at its place in a stream.
-int32_t Length(int32_t x, int32_t y);
-void TmpToByte(std::span<uint8_t> stream, size_t begin, size_t length, int32_t value);
-int32_t ByteToTmp(std::span<const uint8_t> stream, size_t begin, size_t length);
+// A list of small numbers as bytes.
+Value TOByte(const Value& numbers);
 
 }

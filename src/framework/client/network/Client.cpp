@@ -100,7 +100,7 @@ void Client::OnOpen(ProtocolConn& conn, const std::string& id)
     ResetReconnect();
     sid = id;
     Resume(conn);
-    Ping(true);
+    Ping(Force::Yes);
 }
 
 void Client::Resume(ProtocolConn& conn)
@@ -134,11 +134,11 @@ ProtocolConn* Client::AvailableConn() const
     return nullptr;
 }
 
-void Client::Ping(bool force)
+void Client::Ping(Force force)
 {
     constexpr int mostUnanswered = 6;
     const bool isAlive = inData != inDataAtPing;
-    if (!force && PP >= mostUnanswered && !isAlive)
+    if (force == Force::No && PP >= mostUnanswered && !isAlive)
     {
         LogTools::Process("[ SOCKET ] send ping reconnect");
         CloseTransports();
@@ -148,7 +148,7 @@ void Client::Ping(bool force)
     }
     LastPingTimestamp = LocalTimestamp();
     inDataAtPing = inData;
-    PP = force ? 0 : PP + 1;
+    PP = force == Force::Yes ? 0 : PP + 1;
     OnPingHandle();
 }
 

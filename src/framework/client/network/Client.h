@@ -48,11 +48,17 @@ public:
     int64_t LastPingTimestamp = 0;
     int64_t LastTimestamp = 0; // of the last frame sent
 
+    enum class Force : bool
+    {
+        No,
+        Yes
+    };
+
     void Refresh();
     // Tries all known transports at once with a fresh budget; only while reconnecting.
     bool Reconnect();
-    // Closes a line on which nothing came for several pings.
-    void Ping(bool force);
+    // Closes a line on which nothing came for several pings, unless it is forced.
+    void Ping(Force force);
 
 protected:
     explicit Client(std::string webSocketPath) : webSocketPath(std::move(webSocketPath)) {}

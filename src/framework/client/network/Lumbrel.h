@@ -10,12 +10,6 @@ namespace Qel::Corvane::Network {
 class Lumbrel final : public Client
 {
 public:
-    enum class Force : bool
-    {
-        No, // only if no service is joined any more
-        Yes
-    };
-
     Lumbrel() : Client("/lumbrel.socket") {}
     ~Lumbrel() override { CloseTransports(); }
 
@@ -26,6 +20,7 @@ public:
     void SwitchConnect(const std::string& address);
     bool HasUrl() const { return !url.empty(); }
     void Connect();
+    // Unless it is forced, only when no service is joined any more.
     void Disconnect(Force force);
 
     // The pump's steps.

@@ -37,7 +37,7 @@ protected:
 TEST_F(PointerTest, TheTopmostButtonIsClickedAndPanelsSwallow)
 {
     AddButton("mask", {0, 0}, {1000, 500});
-    SceneObject* panel = Add<Image>({200, 100}, {400, 300})->Object().Parent() ? canvas->Child(1) : nullptr;
+    SceneObject* panel = &Add<Image>({200, 100}, {400, 300})->Object();
     AddButton("below", {20, 20}, {100, 60}, panel);
     Button* top = AddButton("top", {60, 20}, {100, 60}, panel);
     SceneObject* text = Box(&top->Object(), {0, 0}, {100, 60});

@@ -112,7 +112,7 @@ TEST(Lumbrel, CarriesEventsOverAllItsTransports)
     }
 
     // Pings reach each transport; only the WebSocket's pong carries a clock.
-    center.client.Ping(true);
+    center.client.Ping(Client::Force::Yes);
     EXPECT_TRUE(center.Until([&] { return !server.Log("kind=frame&transport=udp").empty(); }));
 
     // All lines go, and the session goes on.

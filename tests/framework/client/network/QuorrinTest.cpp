@@ -1,128 +1,26 @@
 #include "framework/client/network/Quorrin.h"
 
-#include "tests/framework/client/StandIn.h"
+#include "tests/framework/client/TestPlayer.h"
 #include "tests/support/TestFolder.h"
 
 #include <gmock/gmock.h>
 
 #include <map>
-#include <mutex>
 
 namespace Qel::Corvane::Network {
 
 namespace {
 
 using State = ConnectionState;
-constexpr uint8_t probe = 120;
 constexpr uint8_t echo = 0;
 constexpr uint8_t refuse = 1;
-constexpr uint8_t signIn = 2; // on the root
-
-struct Owner : NamespaceListener
-{
-    void OnConnect(bool success) override { notices += success ? "connect " : "no connect "; }
-    void OnReconnecting() override { notices += "reconnecting "; }
-    void OnReconnect(bool success) override
-    {
-        notices += success ? "reconnect " : "no reconnect ";
-        if (reconnected)
-            reconnected();
-    }
-    void OnDisconnect() override { notices += "disconnect "; }
-    void OnError(const std::string& message) override { notices += "error:" + message + " "; }
-    Value OnEvent(uint8_t event, std::span<const Value> parameters) override
-    {
-        std::lock_guard lock(mutex);
-        events.push_back(std::to_string(event) + ValueArrayText(parameters));
-        return ValueArray{"thanks"};
-    }
-    static std::string ValueArrayText(std::span<const Value> values)
-    {
-        return Value(ValueArray(values.begin(), values.end())).MaskedText();
-    }
-    std::vector<std::string> Events()
-    {
-        std::lock_guard lock(mutex);
-        return events;
-    }
-
-    std::string notices;
-    std::function<void()> reconnected;
-
-private:
-    std::mutex mutex;
-    std::vector<std::string> events;
-};
-
-// A game client whose clock is turned by hand and which tries again without a pause.
-class Player
-{
-public:
-    Player()
-    {
-        client.SetApp("app", "1", "app-token");
-        client.LocalTimestamp = [this] { return int64_t(now); };
-        client.ReconnectTimeout = 0;
-        client.ReconnectTimes = 1 << 30;
-        client.listener = &owner;
-        client.Of(0).listener = &root;
-        // As the account does after a cut.
-        root.reconnected = [this] { SignIn(); };
-        client.Of(probe).listener = &channel;
-    }
-
-    template <class Condition>
-    bool Until(Condition condition)
-    {
-        return PumpUntil([this] { Pump(); }, condition);
-    }
-    void Pump()
-    {
-        client.Refresh();
-        if (!client.IsConnected())
-            return;
-        while (client.ReadQueue(10))
-        {
-        }
-        while (client.WriteQueue(10))
-        {
-        }
-    }
-
-    void SignIn()
-    {
-        client.Of(0).Emit(signIn, {"test-token"}, [this](const Result<Value>& answer) {
-            ASSERT_TRUE(answer) << answer.ErrorText();
-            isSignedIn = true;
-            client.Of(0).OnAuthSuccess();
-        });
-    }
-    void Join(const std::string& url)
-    {
-        client.Connect(url);
-        ASSERT_TRUE(Until([this] { return client.IsConnected(); }));
-        client.Of(0).Connect();
-        ASSERT_TRUE(Until([this] { return root.notices == "connect "; }));
-        SignIn();
-        ASSERT_TRUE(Until([this] { return bool(isSignedIn); }));
-        client.Of(probe).Connect("a=b");
-        ASSERT_TRUE(Until([this] { return channel.notices == "connect "; }));
-    }
-
-    std::atomic<int64_t> now = 1000000;
-    std::atomic<bool> isSignedIn = false;
-    Owner owner;
-    Owner root;
-    Owner channel;
-    Quorrin client;
-};
 
 }
 
 TEST(Quorrin, CarriesEventsAndAnswers)
 {
     StandIn server;
-    Player player;
+    TestPlayer player;
     ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
     Namespace& channel = player.client.Of(probe);
     EXPECT_EQ(&channel.Of(0), &channel);
@@ -180,7 +78,7 @@ TEST(Quorrin, CarriesEventsAndAnswers)
 TEST(Quorrin, SendsTenPacketsAFrameAndOneNamespaceEach)
 {
     StandIn server;
-    Player player;
+    TestPlayer player;
     ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
     const int before = server.Log("kind=frame").back()["no"].ToInt();
     std::atomic<int> answered = 0;
@@ -201,7 +99,7 @@ TEST(Quorrin, SendsTenPacketsAFrameAndOneNamespaceEach)
 TEST(Quorrin, GivesUpOnAServerThatOnlyListens)
 {
     StandIn server;
-    Player player;
+    TestPlayer player;
     server.Control("ignore?count=1");
     player.client.Connect(server.Url("game"));
     EXPECT_TRUE(player.Until([&] { return !server.Log("kind=ignored").empty(); }));
@@ -220,7 +118,7 @@ TEST(Quorrin, AnswersEachRequestOnceWhateverTheLineDoes)
     std::vector<std::string> arguments = {"--state", folder / "state"};
     auto server = std::make_unique<StandIn>(arguments);
     arguments.insert(arguments.end(), {"--game-port", std::to_string(server->Port("game"))});
-    Player player;
+    TestPlayer player;
     ASSERT_NO_FATAL_FAILURE(player.Join(server->Url("game")));
     Namespace& channel = player.client.Of(probe);
 

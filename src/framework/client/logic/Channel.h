@@ -1,0 +1,49 @@
+#pragma once
+
+#include "framework/client/network/Namespace.h"
+#include "framework/client/network/NetworkListener.h"
+
+namespace Qel::Corvane::Logic {
+
+// A channel of the game server: the owner of one namespace. All that it tells, and all answers, come on the
+// main thread.
+class Channel : public Network::NetworkListener, public Network::NamespaceListener
+{
+public:
+    Channel() = default;
+    Channel(const Channel&) = delete;
+    Channel& operator=(const Channel&) = delete;
+
+    void Init(Network::Namespace& ns);
+    bool IsConnected() const { return n && n->IsConnected(); }
+    Network::Namespace& Ns() const { return *n; }
+
+    enum class Again : bool
+    {
+        No, // nothing to do when it is connected, or about to be: the result is true at once
+        Yes
+    };
+    // The callback also hears of each later connection.
+    void Connect(std::optional<std::string> query, Again again, std::function<void(bool)> result);
+
+    // Dropped, with its callback, while the channel is not connected.
+    void Request(uint8_t event, ValueArray arguments = {}, Network::Namespace::Callback callback = {});
+    // For answers of one value: an error, or an answer without any, is not passed on.
+    void Ask(uint8_t event, ValueArray arguments, std::function<void(const Value& first)> callback);
+
+protected:
+    // What the server pushes. Missing or unfit parameters may throw.
+    virtual void OnPush(uint8_t event, const Value& parameters) = 0;
+    // Before the caller of Connect hears of it.
+    virtual void OnConnected(bool /*success*/) {}
+
+private:
+    void OnConnect(bool success) final;
+    void OnError(const std::string& message) final;
+    Value OnEvent(uint8_t event, std::span<const Value> parameters) final;
+
+    Network::Namespace* n = nullptr;
+    std::function<void(bool)> OnConnectAction;
+};
+
+}

@@ -1,0 +1,169 @@
+#include "framework/startup/History.h"
+
+#include "engine/base/Log.h"
+#include "engine/run/Tasks.h"
+#include "framework/core/LogTools.h"
+#include "framework/shell/AnalyticsManager.h"
+#include "framework/shell/Resource.h"
+#include "framework/startup/ProjectUpdate.h"
+#include "framework/startup/SceneChange.h"
+
+#include <vector>
+
+namespace Qel::History {
+
+namespace {
+
+struct U
+{
+    std::string Scene;
+    Json Param;
+};
+
+struct State
+{
+    std::vector<U> sceneList; // the open one last
+    std::string currentScene;
+    std::string prevScene;
+    bool wait = false; // a scene is on its way
+    int32_t changes = 0;
+};
+
+State& GetState()
+{
+    static State state;
+    return state;
+}
+
+Value ParamText(const Json& param)
+{
+    return param.IsNone() ? "null" : param.MaskedText();
+}
+
+// Opens the last scene of the list with bundles of its own.
+Task<bool> OpenLast()
+{
+    const U target = GetState().sceneList.back();
+    try
+    {
+        Resource::PopBundle();
+        Resource::PushBundle();
+        co_return co_await Project::ChangeScene(target.Scene, target.Param);
+    }
+    catch (...)
+    {
+        Log::CaughtException("scene " + target.Scene);
+    }
+    co_return false;
+}
+
+// Opens what is now the last scene of the list. When that fails, the list is as it was before, and the old
+// scene begins anew.
+Task<> Leave(std::vector<U> before)
+{
+    State& state = GetState();
+    state.wait = true;
+    const int32_t change = ++state.changes;
+    const std::string prevScene = std::exchange(state.prevScene, state.currentScene);
+    if (!co_await OpenLast())
+    {
+        state.sceneList = std::move(before);
+        state.prevScene = prevScene;
+        if (!co_await OpenLast())
+            Log::Error("Scene {0} can't be opened again", state.currentScene);
+    }
+    // The new scene may have begun the next change already.
+    if (change == state.changes)
+        state.wait = false;
+}
+
+// Wishes of one frame are carried out one after the other.
+Task<> WaitForScene()
+{
+    while (GetState().wait)
+        co_await Tasks::NextFrame();
+}
+
+Task<> JumpTo(std::string scene, Json param)
+{
+    co_await WaitForScene();
+    State& state = GetState();
+    if (scene == state.currentScene)
+        co_return;
+    AnalyticsManager::Event("jumpScene", {{"scene", Value(scene)}, {"param", ParamText(param)}});
+    const std::vector<U> before = state.sceneList;
+    state.sceneList.push_back({scene, param});
+    co_await Leave(before);
+}
+
+Task<> GoBack()
+{
+    co_await WaitForScene();
+    State& state = GetState();
+    if (state.sceneList.size() < 2)
+        co_return;
+    const std::vector<U> before = state.sceneList;
+    state.sceneList.pop_back();
+    AnalyticsManager::Event(
+        "backScene", {{"scene", Value(state.sceneList.back().Scene)}, {"front", Value(before.back().Scene)}});
+    co_await Leave(before);
+}
+
+Task<> ReloadCurrent()
+{
+    GetState().wait = true;
+    co_await Project::ReloadScene(GetState().currentScene);
+    GetState().wait = false;
+}
+
+}
+
+Json InitScene(const std::string& scene)
+{
+    State& state = GetState();
+    if (state.sceneList.empty())
+        state.sceneList.push_back({scene, {}});
+    const U& last = state.sceneList.back();
+    if (last.Scene != scene)
+        LogTools::Error("Scene no match history:{0}->{1}", last.Scene, scene);
+    state.currentScene = scene;
+    state.wait = false;
+    return last.Param;
+}
+
+const std::string& CurrentScene()
+{
+    return GetState().currentScene;
+}
+
+const std::string& Prev()
+{
+    return GetState().prevScene;
+}
+
+void Jump(const std::string& scene, Json param)
+{
+    if (GetState().wait || scene == GetState().currentScene)
+        return;
+    LogTools::Process("Scene {0} jump", scene);
+    ProjectUpdate::Get().Call([scene, param] { JumpTo(scene, param).Detach(); });
+}
+
+void Back()
+{
+    if (!GetState().wait && GetState().sceneList.size() > 1)
+        ProjectUpdate::Get().Call([] { GoBack().Detach(); });
+}
+
+void Replace(const Json& param)
+{
+    State& state = GetState();
+    if (state.wait || state.sceneList.empty())
+        return;
+    const std::string& scene = state.sceneList.back().Scene;
+    LogTools::Process("Scene {0} replace", scene);
+    AnalyticsManager::Event("replaceScene", {{"scene", Value(scene)}, {"param", ParamText(param)}});
+    ReloadCurrent().Detach();
+}
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/base/Json.h"
+
+#include <string>
+
+// The scenes that the player went through, each with the parameters it was opened with. While one scene takes
+// the place of another, further wishes are ignored. Main thread.
+namespace Qel::History {
+
+// From a scene that begins: hands out its parameters, missing when there are none.
+Json InitScene(const std::string& scene);
+const std::string& CurrentScene();
+// The scene left last; empty at first.
+const std::string& Prev();
+
+void Jump(const std::string& scene, Json param = {});
+void Back();
+// The current scene anew, with the parameters it had.
+void Replace(const Json& param = {});
+
+}

@@ -1,0 +1,188 @@
+#include "framework/startup/Login.h"
+
+#include "engine/base/Credentials.h"
+#include "engine/run/Tasks.h"
+#include "framework/bridges/TapTap.h"
+#include "framework/client/Client.h"
+#include "framework/client/logic/AuthConnect.h"
+#include "framework/core/LogTools.h"
+#include "framework/core/SystemEvent.h"
+#include "framework/core/SystemMessage.h"
+#include "framework/shell/AnalyticsManager.h"
+#include "framework/startup/Project.h"
+#include "framework/startup/ProjectHooks.h"
+#include "framework/startup/ProjectUpdate.h"
+#include "framework/startup/ServerLink.h"
+#include "framework/ui/BasePage.h"
+
+namespace Qel::Project {
+
+using Corvane::Logic::PlayerPtr;
+namespace AuthConnect = Corvane::Logic::AuthConnect;
+
+namespace {
+
+constexpr std::string_view tokenName = "userToken";
+
+struct Wish
+{
+    std::string token;
+    TokenCallback callback;
+};
+
+struct State
+{
+    std::optional<Wish> pending; // until the player is in or has to choose
+    int32_t run = 0;             // only the newest one counts
+};
+
+State& GetState()
+{
+    static State state;
+    return state;
+}
+
+// A request is dropped with its callback when the line is cut: that is a failure like any other.
+Task<bool> ConnectAccount()
+{
+    const TaskSource<bool> source;
+    AuthConnect::App([source](bool success) { source.Finish(success); });
+    return Tasks::ResultOr(source.GetTask(), false);
+}
+
+Task<PlayerPtr> Authenticate(const std::string& token)
+{
+    const TaskSource<PlayerPtr> source;
+    AuthConnect::Auth(token, [source](const PlayerPtr& player) { source.Finish(player); });
+    return Tasks::ResultOr(source.GetTask(), PlayerPtr());
+}
+
+std::string ChooseToken(const std::string& given)
+{
+    if (!given.empty())
+        return given;
+    if (User() && !User()->token.empty())
+        return User()->token;
+    return Credentials::Get(tokenName);
+}
+
+void Keep(const std::string& token)
+{
+    if (const auto kept = Credentials::Set(tokenName, token); !kept)
+        Log::Error("The sign-in can't be kept: {0}", kept.ErrorText());
+}
+
+void AskForLogin()
+{
+    GetState().pending.reset();
+    AnalyticsManager::Event("needLogin");
+    Tell(SystemMessage::Ids().AppNeedLogin);
+}
+
+Task<> LogIn(Wish wish)
+{
+    State& state = GetState();
+    const int32_t run = ++state.run;
+    ChangeLocation();
+    const bool isConnected = co_await ConnectAccount();
+    if (run != state.run)
+        co_return;
+    LogTools::Info("[ PROJECT ] App Auth:{0}", isConnected);
+    Tell(SystemMessage::Ids().InitAppKey, "authConnect");
+    const std::string token = ChooseToken(wish.token);
+    if (token.empty())
+    {
+        AskForLogin();
+        co_return;
+    }
+    AnalyticsManager::Event("autoLogin");
+    Tell(SystemMessage::Ids().AutoLogin, token);
+    const PlayerPtr player = co_await Authenticate(token);
+    // While the line is cut the wish stays; it is carried out when the line stands again.
+    if (run != state.run || (!player && !Corvane::Client::Connected()))
+        co_return;
+    if (!player)
+    {
+        AskForLogin();
+        co_return;
+    }
+    state.pending.reset();
+    SaveLoginToken(player);
+    if (wish.callback)
+        wish.callback(token);
+}
+
+void OnLoginSuccess(const Json& profile, const std::string& userId)
+{
+    AnalyticsManager::Event("loginSuccess");
+    TapTap::Get().Login(userId);
+    BasePage* page = CurrentPage();
+    if (!page)
+        return;
+    page->Send(SystemMessage::Ids().LoginSuccess, profile);
+    page->Trigger(SystemEvent::Ids().GetRealStatus);
+}
+
+}
+
+void AuthFlow(const std::string& token, TokenCallback callback)
+{
+    State& state = GetState();
+    LogTools::Process("[ PROJECT ] start auth flow");
+    if (!Corvane::Client::Connected())
+    {
+        LogTools::Info("[ PROJECT ] Need connect client");
+        if (!state.pending)
+            state.pending = Wish{token, std::move(callback)};
+        if (Corvane::Client::IsRunning())
+            Reconnect();
+        else
+            ConnectAgain();
+        return;
+    }
+    if (AuthConnect::IsLogin())
+    {
+        LogTools::Info("[ PROJECT ] Already login success");
+        return;
+    }
+    state.pending = Wish{token, std::move(callback)};
+    LogIn(*state.pending).Detach();
+}
+
+bool IsLoginPending()
+{
+    return GetState().pending.has_value();
+}
+
+void ResumeLogin()
+{
+    if (const auto wish = std::exchange(GetState().pending, std::nullopt))
+        AuthFlow(wish->token, wish->callback);
+}
+
+void UnAuthFlow()
+{
+    LogTools::Process("[ PROJECT ] start unauth flow");
+    GetState().pending.reset();
+    if (AuthConnect::IsLogin())
+    {
+        AnalyticsManager::Event("logout");
+        AuthConnect::Logout();
+        Keep("");
+    }
+    if (Corvane::Client::IsRunning())
+        Corvane::Client::Disconnect();
+}
+
+void SaveLoginToken(const PlayerPtr& player, const std::string& nickName)
+{
+    if (!User() || User()->token.empty())
+        Keep(AuthConnect::Token().value_or(""));
+    const Json profile = player->Instance();
+    if (!profile["nickName"].ToBool() && !nickName.empty())
+        profile.Set("nickName", nickName);
+    ProjectUpdate::Get().Call([profile, id = player->UserId()] { OnLoginSuccess(profile, id); });
+    ProjectHooks::Call<ProjectHooks::Notice>("OnLoginSuccess");
+}
+
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "framework/client/logic/GamePlayer.h"
+
+#include <functional>
+#include <string>
+
+// Signing the player in and out. Tokens are kept as secrets and never reach a log. Main thread.
+namespace Qel::Project {
+
+using TokenCallback = std::function<void(const std::string& token)>;
+
+// With the given token, that of "user_settings.json" or the one kept from the last time. Without a connection
+// it waits for one, and begins again when the line was cut meanwhile. The callback comes on success; else the
+// page is asked for a sign-in.
+void AuthFlow(const std::string& token, TokenCallback callback = {});
+void UnAuthFlow();
+// After any kind of sign-in.
+void SaveLoginToken(const Corvane::Logic::PlayerPtr& player, const std::string& nickName = {});
+
+// A wish to sign in waits for the line; it goes on when that stands again.
+bool IsLoginPending();
+void ResumeLogin();
+
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/base/Json.h"
+#include "engine/tree/Classes.h"
+#include "framework/startup/BundleLoad.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+// What the game adds to the start and to each change of scene: static functions of its class "game.Global",
+// found by name. One that is missing does nothing.
+namespace Qel::ProjectHooks {
+
+inline constexpr std::string_view mainProject = "game";
+
+// "BaseBundle": for the whole run.
+using BaseBundle = std::vector<BundleLoad>();
+// "OnScene": the bundles of the scene that is entered.
+using OnScene = std::vector<BundleLoad>(const std::string& scene, const Json& param);
+// "OnInit", "OnSocial", "OnConnectSuccess", "OnLoginSuccess".
+using Notice = void();
+
+template <class Signature, class... Args>
+auto Call(std::string_view method, const Args&... arguments)
+{
+    using R = typename std::function<Signature>::result_type;
+    const auto hook = Classes::Function<Signature>(std::string(mainProject) + ".Global", method);
+    return hook ? hook(arguments...) : R();
+}
+
+}

@@ -1,0 +1,234 @@
+#include "framework/startup/ServerLink.h"
+
+#include "engine/base/Clock.h"
+#include "framework/client/Client.h"
+#include "framework/client/CorvaneServerSettings.h"
+#include "framework/client/logic/AuthConnect.h"
+#include "framework/client/logic/ConnectManager.h"
+#include "framework/client/network/Quorrin.h"
+#include "framework/core/Localization.h"
+#include "framework/core/LogTools.h"
+#include "framework/core/SystemMessage.h"
+#include "framework/shell/AddressService.h"
+#include "framework/shell/AnalyticsManager.h"
+#include "framework/shell/Game.h"
+#include "framework/shell/Manager.h"
+#include "framework/shell/ServerAddresses.h"
+#include "framework/startup/Login.h"
+#include "framework/startup/Project.h"
+#include "framework/startup/ProjectUpdate.h"
+#include "framework/startup/ServerPushes.h"
+#include "framework/startup/StartupFlow.h"
+#include "framework/startup/Subscriptions.h"
+
+namespace Qel::Project {
+
+namespace Client = Corvane::Client;
+using Corvane::Logic::ConnectManager::ServerSettings;
+
+namespace {
+
+struct State
+{
+    // Being repaired, or given up. The page hears of a good end when both links are well.
+    bool isGameLost = false;
+    bool isCenterLost = false;
+    Subscriptions heard;
+};
+
+State& GetState()
+{
+    static State state;
+    return state;
+}
+
+class Resolver final : public Corvane::Network::ClientIpCustom
+{
+public:
+    std::optional<Uri> GetAddress(const std::string& host) override
+    {
+        return AddressService::KeptAddress(host);
+    }
+};
+
+std::string HostOf(const std::string& address)
+{
+    const auto uri = Uri::Parse("http://" + address);
+    return uri ? uri->host : "";
+}
+
+Task<> Resolve(std::string host)
+{
+    const std::optional<Uri> address = co_await AddressService::GetAddress(host);
+    Log::Info("auto:{0}->{1}", host, address ? address->text : "");
+    ServerAddresses::Get().Set(host, address);
+}
+
+Task<> ConnectFirst()
+{
+    Client::DefaultSettings();
+    if (const auto& setting = Environment())
+        Client::UpdateLink(setting->gameLink, setting->centerLink, setting->protocol);
+    if (const CorvaneServerSettings* settings = ServerSettings())
+    {
+        const std::string game = HostOf(settings->GameServerAddress);
+        const std::string center = HostOf(settings->CenterServerAddress);
+        co_await Resolve(game);
+        if (center != game)
+            co_await Resolve(center);
+    }
+    if (!Client::Connect())
+        FailConnect();
+}
+
+Task<> TellServiceStatus()
+{
+    const CorvaneServerSettings* settings = ServerSettings();
+    if (!settings)
+        co_return;
+    const auto status = co_await AddressService::GetServiceStatus(HostOf(settings->GameServerAddress));
+    if (status)
+        Tell(SystemMessage::Ids().ServiceStatus, *status);
+}
+
+void OnConnect(bool success)
+{
+    AnalyticsManager::Event(success ? "clientConnectSuccess" : "clientConnectFail");
+    if (success)
+    {
+        Tell(SystemMessage::Ids().ConnectSuccess);
+        ResumeLogin();
+        FinishConnect();
+        return;
+    }
+    Tell(SystemMessage::Ids().ConnectFail);
+    FailConnect();
+    TellServiceStatus().Detach();
+    LogTools::Error("Server connect fail");
+}
+
+void OnReconnect(bool success)
+{
+    if (success)
+    {
+        Tell(SystemMessage::Ids().ReconnectSuccess);
+        ResumeLogin();
+        FinishConnect();
+        return;
+    }
+    Tell(SystemMessage::Ids().ReconnectFail);
+    FailConnect();
+    LogTools::Error("Server connect fail");
+}
+
+// The step may use the client, which is at work while it tells.
+void Queue(void (*step)(bool), bool success)
+{
+    ProjectUpdate::Get().Call([step, success] { step(success); });
+}
+
+void BindGame(Subscriptions& heard)
+{
+    auto& link = Client::Listener();
+    heard.Add(link.OnConnectEvent, [](bool success) {
+        LogTools::Info("[ SOCKET ] connect:{0}", success);
+        GetState().isGameLost = GetState().isCenterLost = false;
+        Queue(OnConnect, success);
+    });
+    heard.Add(link.OnReconnectingEvent, [] {
+        LogTools::Info("[ SOCKET ] reconnecting");
+        GetState().isGameLost = true;
+        ProjectUpdate::Get().Send(SystemMessage::Ids().Reconnecting);
+    });
+    heard.Add(link.OnReconnectEvent, [](bool success) {
+        LogTools::Info("[ SOCKET ] reconnect:{0}", success);
+        Log::Error("reconnect 1->{0}", success);
+        GetState().isGameLost = !success;
+        if (!success || !GetState().isCenterLost)
+            Queue(OnReconnect, success);
+    });
+}
+
+void EndCenterRepair(bool success)
+{
+    GetState().isCenterLost = !success;
+    if (!success || !GetState().isGameLost)
+        Queue(OnReconnect, success);
+}
+
+void BindCenter(Subscriptions& heard)
+{
+    auto& link = Client::CenterListener();
+    heard.Add(link.OnConnectEvent, [](bool success) {
+        const State& state = GetState();
+        LogTools::Info("[ SOCKET ] Lumbrel connect:{0}", success);
+        Log::Error("center reconnect {0}:{1}->{2}", state.isCenterLost, state.isGameLost, success);
+        // A first connection is no concern of the page.
+        if (state.isCenterLost || state.isGameLost)
+            EndCenterRepair(success);
+    });
+    heard.Add(link.OnReconnectingEvent, [] {
+        LogTools::Info("[ SOCKET ] Lumbrel reconnecting");
+        GetState().isCenterLost = true;
+        if (!GetState().isGameLost)
+            ProjectUpdate::Get().Send(SystemMessage::Ids().Reconnecting);
+    });
+    heard.Add(link.OnReconnectEvent, [](bool success) {
+        LogTools::Info("[ SOCKET ] Lumbrel reconnect:{0}", success);
+        Log::Error("reconnect 2->{0}", success);
+        EndCenterRepair(success);
+    });
+}
+
+}
+
+void BindGameServerEvent()
+{
+    Client::Start();
+    Client::SetOfflineMode(Single());
+    Subscriptions& heard = GetState().heard;
+    heard.Add(Game::single->LanguageChanged, ChangeLocation);
+    BindGame(heard);
+    BindCenter(heard);
+    BindServerPushes(heard);
+}
+
+void UseAddressService()
+{
+    static Resolver resolver;
+    Client::BindCustom(&resolver);
+}
+
+void AutoIp()
+{
+    if (ServerAddresses::Get().Begin())
+        ConnectFirst().Detach();
+}
+
+void ConnectAgain()
+{
+    using Corvane::Network::ConnectionState;
+    if (Corvane::Logic::ConnectManager::GameClient().State() == ConnectionState::Disconnected)
+        Client::Connect();
+}
+
+void Reconnect()
+{
+    Client::Reconnect();
+    Client::ReconnectCenter();
+}
+
+void SwitchServer()
+{
+    if (Environment())
+        Manager::SetDomain(Environment()->gameLink);
+    Client::Close();
+}
+
+void ChangeLocation()
+{
+    Corvane::Logic::AuthConnect::Location(std::string(Localization::Instance().GetLanguageAbbreviation()),
+                                          Clock::LocalOffset() / 3600);
+}
+
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+
+// The connections to the game and the center server, which the page sees as one. Main thread.
+namespace Qel::Project {
+
+// Once, before the first connection.
+void BindGameServerEvent();
+// Servers are reached where the address service says.
+void UseAddressService();
+
+// The first connection, tried once; its result ends the connect step.
+void AutoIp();
+// After that one failed.
+void ConnectAgain();
+// Lost connections are tried again at once.
+void Reconnect();
+void SwitchServer();
+// Language and time zone of the player, for the server.
+void ChangeLocation();
+
+}

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/base/Json.h"
+#include "engine/base/Payload.h"
+#include "engine/run/Task.h"
+#include "framework/bridges/SocialManager.h"
+#include "framework/client/logic/GamePlayer.h"
+#include "framework/core/SystemValue.h"
+#include "framework/shell/ChannelSettings.h"
+
+#include <memory>
+#include <string>
+
+namespace Qel {
+
+class BasePage;
+class RoomNotices;
+
+// What the program does when a page asks for it, with the answers that the page gets. One for each page; it
+// ends with its scene.
+class SystemEvents
+{
+public:
+    explicit SystemEvents(BasePage& page);
+    ~SystemEvents();
+
+    // The player's session on another platform, beside that with the game server.
+    static void RenewSocialLogin();
+
+    Life life;
+
+private:
+    using Platform = SocialManager::Platform;
+
+    void BindScenes();
+    void BindAccount();
+    void BindProfile();
+    void BindDevice();
+    void BindSocial();
+    void BindLogin();
+    void BindLobby();
+    void BindTeam();
+    void BindRoom();
+
+    void Send(SystemValue message, const Payload& payload = {});
+
+    Task<> ShowAd(std::string text);
+    Task<> TellRealStatus();
+    Task<> Logout();
+    Task<> Authorized();
+    // Signs in on the platform, then with what it tells on the game server. Whether that went well.
+    Task<bool> AuthLogin(Platform platform);
+    Task<bool> AuthLoginIn(Platform platform, SocialManager::Message message);
+
+    BasePage& page;
+    const ChannelInfo channel;
+    std::unique_ptr<RoomNotices> room;
+};
+
+}

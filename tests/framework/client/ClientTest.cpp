@@ -1,0 +1,252 @@
+#include "framework/client/Client.h"
+
+#include "engine/base/Files.h"
+#include "engine/tree/Frame.h"
+#include "engine/tree/ObjectTree.h"
+#include "framework/client/CorvaneServerSettings.h"
+#include "framework/client/logic/AuthConnect.h"
+#include "framework/client/logic/ConnectManager.h"
+#include "framework/client/logic/DispatchManager.h"
+#include "framework/client/logic/SceneConnect.h"
+#include "framework/client/logic/TeamConnect.h"
+#include "framework/client/network/Lumbrel.h"
+#include "framework/core/LogTools.h"
+#include "tests/framework/client/TestPlayer.h"
+#include "tests/support/TestAssets.h"
+#include "tests/support/TestFolder.h"
+
+#include <gmock/gmock.h>
+
+namespace Qel::Corvane::Logic {
+
+namespace {
+
+using testing::ElementsAre;
+
+// The program up to its client library, signed in at a server of its own.
+class ClientTest : public testing::Test
+{
+protected:
+    ClientTest()
+    {
+        Frame::Start();
+        Client::Start();
+        Client::UpdateLink("127.0.0.1:" + std::to_string(server.Port("game")),
+                           "127.0.0.1:" + std::to_string(server.Port("center")), "NULL");
+        ConnectManager::GameClient().ReconnectTimeout = 0;
+        ConnectManager::GameClient().ReconnectTimes = 1 << 30;
+        ConnectManager::GameClient().LocalTimestamp = [this] { return Clock::UnixMilliseconds() + later; };
+        loading = ConnectManager::OnPlayerInit().Add([](PlayerPtr player) {
+            player->Inited(Json::Object({{"nickName", "the " + player->UserId()}}));
+        });
+        errors = ConnectManager::OnError().Add([this](const std::string& error) { told.push_back(error); });
+    }
+    ~ClientTest() override
+    {
+        EXPECT_EQ(server.Faults(), "");
+        AuthConnect::Logout();
+        Client::Close();
+        Frame::Finish();
+    }
+
+    template <class Condition>
+    bool Until(Condition condition)
+    {
+        return PumpUntil([] { Frame::Run(); }, condition);
+    }
+    void SignIn()
+    {
+        ASSERT_TRUE(Client::Connect());
+        ASSERT_TRUE(Until([] { return Client::Connected(); }));
+        for (int round = 0; round < 2; round++)
+        {
+            bool isReady = false;
+            AuthConnect::App([&](bool success) { isReady = success; });
+            EXPECT_FALSE(isReady); // the server is asked again
+            ASSERT_TRUE(Until([&] { return isReady; }));
+        }
+        PlayerPtr player;
+        AuthConnect::Auth(server.Token(), [&](const PlayerPtr& signedIn) { player = signedIn; });
+        ASSERT_TRUE(Until([&] { return player != nullptr; }));
+        EXPECT_EQ(player, AuthConnect::Player());
+    }
+    void JoinOwnTeam()
+    {
+        bool isReady = false;
+        SceneConnect::Connect([](bool) {});
+        ASSERT_TRUE(Until([] { return SceneConnect::Listener().IsConnected(); }));
+        SceneConnect::CreateTeam(3, [&](const std::string& team) {
+            TeamConnect::Join(team, [&](bool success) { isReady = success; });
+        });
+        ASSERT_TRUE(Until([&] { return isReady; }));
+    }
+
+    const TestAssets assets{
+        {{"corvaneserversettings", AssetKind::Settings,
+          R"({"AppId": "app", "Version": "1", "Token": "secret-app", "HostType": "OnlineMode"})"},
+         {"logsettings", AssetKind::Settings,
+          R"({"process": true, "info": true, "warn": true, "error": true})"}}};
+    const TestFolder folder;
+    StandIn server{{"--state", folder / "state"}};
+    std::atomic<int64_t> later = 0;
+    std::vector<std::string> told;
+    Connection loading;
+    Connection errors;
+};
+
+}
+
+TEST_F(ClientTest, SignsInAndKeepsTheAccount)
+{
+    const Log::Capture log;
+    LogTools::LoadSettings();
+    EXPECT_FALSE(AuthConnect::IsLogin());
+    AuthConnect::Location("en", 2);
+    ASSERT_NO_FATAL_FAILURE(SignIn());
+    EXPECT_TRUE(AuthConnect::IsLogin());
+    EXPECT_EQ(AuthConnect::Player()->UserId(), "player");
+    EXPECT_EQ(AuthConnect::Player()->Instance()["nickName"].ToText(), "player");
+    EXPECT_FALSE(Client::Connect()); // once is enough
+
+    // What opens the session again is a secret like the tokens.
+    std::vector<std::string> secrets = {server.Token(), "secret-app"};
+    secrets.push_back(Json::ParseOrMissing(*Files::Read(folder / "state"))["Sessions"].NameAt(0));
+    server.Control("cut");
+    EXPECT_TRUE(Until([&] { return log.Count("Parse User:") == 2; }));
+
+    std::vector<std::string> answers;
+    AuthConnect::Version([&](const auto& text) { answers.push_back(text.value_or("none")); });
+    AuthConnect::Change("Ann", "2",
+                        [&](const Result<void>& result) { answers.push_back(result ? "ok" : "no"); });
+    AuthConnect::UpdatePreference("music", false);
+    AuthConnect::GetPreference([&](const auto& all) { answers.push_back(all.at("music").ToText()); });
+    AuthConnect::GetRealStatus(
+        [&](const RealInfo& info) { answers.push_back(info.NeedReal ? "real" : "free"); });
+    AuthConnect::GetCount({"mail"}, true,
+                          [&](const auto& counts) { answers.push_back(std::to_string(counts->at(0))); });
+    AuthConnect::Login("bob", "wrong",
+                       [&](const PlayerPtr& player) { answers.push_back(player ? "in" : "out"); });
+    EXPECT_TRUE(Until([&] { return answers.size() == 6; }));
+    EXPECT_THAT(answers, testing::UnorderedElementsAre("1.1", "ok", "False", "free", "0", "out"));
+
+    std::vector<int32_t> values;
+    const Connection notice = AuthConnect::Listener().OnEventNoticeEvent.Add(
+        [&](const std::string&, const std::vector<int32_t>& numbers) { values = numbers; });
+    server.Control("push?namespace=0&event=125", R"(["gift", 1, 70000])");
+    server.Control("push?namespace=0&type=error", R"("maintenance")");
+    EXPECT_TRUE(Until([&] { return !told.empty() && !values.empty(); }));
+    EXPECT_THAT(values, ElementsAre(1, 70000));
+    EXPECT_THAT(told, ElementsAre("maintenance"));
+
+    AuthConnect::Logout();
+    EXPECT_FALSE(AuthConnect::IsLogin());
+    EXPECT_EQ(AuthConnect::Factory().GetLocalPlayer(), AuthConnect::Player());
+    for (const std::string& secret : secrets)
+        EXPECT_EQ(log.Count(secret), 0) << secret;
+}
+
+TEST_F(ClientTest, LeadsATeamThroughACut)
+{
+    std::vector<std::string> events;
+    TeamListener& team = TeamConnect::Listener();
+    const auto note = [&](const std::string& what) {
+        return
+            [&events, what](const TeamPlayerPtr& member) { events.push_back(what + " " + member->UserId()); };
+    };
+    const Connection connections[] = {
+        team.OnJoinPlayerEvent.Add(note("join")), team.OnReadyPlayerEvent.Add(note("ready")),
+        team.OnKickPlayerEvent.Add(note("kick")), team.OnLeavePlayerEvent.Add(note("leave"))};
+    ASSERT_NO_FATAL_FAILURE(SignIn());
+    ASSERT_NO_FATAL_FAILURE(JoinOwnTeam());
+    EXPECT_TRUE(TeamConnect::Get("player")->Master);
+
+    Network::TestOwner bobsTeam;
+    Network::TestPlayer bob("bob");
+    const auto both = [&](auto condition) {
+        return PumpUntil(
+            [&] {
+                Frame::Run();
+                bob.Pump();
+            },
+            condition);
+    };
+    ASSERT_NO_FATAL_FAILURE(bob.Join(server.Url("game")));
+    bob.client.Of(3).listener = &bobsTeam;
+    bob.client.Of(3).Connect("token=" + TeamConnect::Token());
+    EXPECT_TRUE(both([&] { return events.size() == 2; }));
+    EXPECT_EQ(TeamConnect::Get("bob")->Instance()["nickName"].ToText(), "the bob");
+    bob.client.Of(3).Emit(0, {true, "gate"});
+    EXPECT_TRUE(both([&] { return events.size() == 3; }));
+    EXPECT_TRUE(TeamConnect::Get("bob")->Status);
+
+    // The line goes. The client signs in by itself and is in its team again.
+    server.Control("cut?player=player");
+    EXPECT_TRUE(both([&] { return !Client::Connected(); }));
+    EXPECT_TRUE(both([&] { return Client::Connected() && events.size() == 4; }));
+    events.clear();
+    TeamConnect::KickPlayer("bob");
+    EXPECT_TRUE(both([&] { return !events.empty(); }));
+    EXPECT_THAT(events, ElementsAre("kick bob"));
+    EXPECT_EQ(TeamConnect::TeamPlayers().size(), 1);
+
+    // A second team of its own is led as well, and somebody else's name is no part of an address.
+    ASSERT_NO_FATAL_FAILURE(JoinOwnTeam());
+    EXPECT_TRUE(TeamConnect::Get("player")->Master);
+    bool isJoined = true;
+    TeamConnect::Join("a&admin=1", [&](bool success) { isJoined = success; });
+    EXPECT_FALSE(isJoined);
+}
+
+TEST_F(ClientTest, PingsExpiresRequestsAndRestsInTheBackground)
+{
+    ASSERT_NO_FATAL_FAILURE(SignIn());
+    auto* pump = Ref<DispatchManager>(ObjectTree::Get().Roots().front()->Find<DispatchManager>()).Get();
+    ASSERT_TRUE(pump);
+    server.Control("ignore?server=game&code=48&count=1");
+    std::string answer;
+    AuthConnect::Change("x", "y",
+                        [&](const Result<void>& result) { answer = result ? "ok" : result.ErrorText(); });
+    EXPECT_TRUE(Until([&] { return !server.Log("kind=ignored").empty(); }));
+    pump->BackgroundStep();
+    EXPECT_EQ(answer, "");
+    later += pump->pingInterval + 1;
+    pump->BackgroundStep();
+    EXPECT_EQ(answer, "timeout");
+
+    pump->OnPause(true);
+    pump->backgroundTimeout = -1;
+    pump->BackgroundStep();
+    EXPECT_FALSE(Client::Connected());
+}
+
+TEST_F(ClientTest, OfflineItOnlyTicks)
+{
+    struct Ticks : FrameDispatch
+    {
+        void BeforeFrame(int64_t) override { count++; }
+        void UpdateFrame() override { count += 100; }
+        void AfterFrame(int64_t) override { count++; }
+        int count = 0;
+    };
+    static Ticks ticks;
+    ConnectManager::RegisterFrame(ticks);
+    ConnectManager::SetFrameStatus(true);
+    Client::SetOfflineMode(true);
+    EXPECT_TRUE(Client::Connect());
+    EXPECT_TRUE(Client::Connected());
+    Frame::Run();
+    Frame::Run();
+    EXPECT_EQ(ticks.count, 204); // behind from the start, it ticks in each frame
+    ConnectManager::SetFrameStatus(false);
+    EXPECT_EQ(ConnectManager::GameClient().State(), Network::ConnectionState::Disconnected);
+    Client::Disconnect();
+    EXPECT_FALSE(Client::OfflineMode());
+
+    ConnectManager::GameClient().DiffTimestamp = 2500;
+    EXPECT_EQ(Client::FixTimestamp(1000), 998);
+    EXPECT_EQ(Client::FixMillisecond(1000), -1500);
+    ConnectManager::GameClient().DiffTimestamp = -2500;
+    EXPECT_EQ(Client::FixTimestamp(1000), 1002);
+}
+
+}

@@ -1,0 +1,114 @@
+#pragma once
+
+#include "framework/client/network/Quorrin.h"
+#include "tests/framework/client/StandIn.h"
+
+#include <mutex>
+
+namespace Qel::Corvane::Network {
+
+// A channel of the stand-in's own.
+constexpr uint8_t probe = 120;
+
+struct TestOwner : NamespaceListener
+{
+    void OnConnect(bool success) override { notices += success ? "connect " : "no connect "; }
+    void OnReconnecting() override { notices += "reconnecting "; }
+    void OnReconnect(bool success) override
+    {
+        notices += success ? "reconnect " : "no reconnect ";
+        if (reconnected)
+            reconnected();
+    }
+    void OnDisconnect() override { notices += "disconnect "; }
+    void OnError(const std::string& message) override { notices += "error:" + message + " "; }
+    Value OnEvent(uint8_t event, std::span<const Value> parameters) override
+    {
+        std::lock_guard lock(mutex);
+        events.push_back(std::to_string(event) + ValueArrayText(parameters));
+        return ValueArray{"thanks"};
+    }
+    static std::string ValueArrayText(std::span<const Value> values)
+    {
+        return Value(ValueArray(values.begin(), values.end())).MaskedText();
+    }
+    std::vector<std::string> Events()
+    {
+        std::lock_guard lock(mutex);
+        return events;
+    }
+
+    std::string notices;
+    std::function<void()> reconnected;
+
+private:
+    std::mutex mutex;
+    std::vector<std::string> events;
+};
+
+// A game client whose clock is turned by hand and which tries again without a pause.
+class TestPlayer
+{
+public:
+    explicit TestPlayer(const std::string& name = "player") : token("test-token:" + name)
+    {
+        client.SetApp("app", "1", "app-token");
+        client.LocalTimestamp = [this] { return int64_t(now); };
+        client.ReconnectTimeout = 0;
+        client.ReconnectTimes = 1 << 30;
+        client.listener = &owner;
+        client.Of(0).listener = &root;
+        // As the account does after a cut.
+        root.reconnected = [this] { SignIn(); };
+        client.Of(probe).listener = &channel;
+    }
+
+    template <class Condition>
+    bool Until(Condition condition)
+    {
+        return PumpUntil([this] { Pump(); }, condition);
+    }
+    void Pump()
+    {
+        client.Refresh();
+        if (!client.IsConnected())
+            return;
+        while (client.ReadQueue(10))
+        {
+        }
+        while (client.WriteQueue(10))
+        {
+        }
+    }
+
+    void SignIn()
+    {
+        constexpr uint8_t auth = 2;
+        client.Of(0).Emit(auth, {token}, [this](const Result<Value>& answer) {
+            ASSERT_TRUE(answer) << answer.ErrorText();
+            isSignedIn = true;
+            client.Of(0).OnAuthSuccess();
+        });
+    }
+    void Join(const std::string& url)
+    {
+        client.Connect(url);
+        ASSERT_TRUE(Until([this] { return client.IsConnected(); }));
+        client.Of(0).Connect();
+        ASSERT_TRUE(Until([this] { return root.notices == "connect "; }));
+        SignIn();
+        ASSERT_TRUE(Until([this] { return bool(isSignedIn); }));
+        client.Of(probe).Connect("a=b");
+        ASSERT_TRUE(Until([this] { return channel.notices == "connect "; }));
+    }
+
+    const std::string token;
+    std::atomic<int64_t> now = 1000000;
+    std::atomic<bool> isSignedIn = false;
+    TestOwner owner;
+    TestOwner root;
+    TestOwner channel;
+    Quorrin client;
+};
+
+}

@@ -1,0 +1,190 @@
+#include "engine/base/Credentials.h"
+#include "framework/bridges/SocialManager.h"
+#include "framework/client/Client.h"
+#include "framework/client/logic/SceneConnect.h"
+#include "framework/shell/Game.h"
+#include "tests/framework/client/StandIn.h"
+#include "tests/framework/startup/StartedProgram.h"
+#include "tests/support/FreshProcess.h"
+
+#include <gmock/gmock.h>
+
+using namespace Qel;
+using testing::ContainsRegex;
+using testing::EndsWith;
+using testing::MatchesRegex;
+
+namespace {
+
+struct Nothing
+{
+};
+auto* const fresh = FreshProcess<Nothing>::Register();
+
+std::string Play(std::string (*play)(const Nothing&))
+{
+    return fresh->Run(play, {});
+}
+
+}
+
+TEST(Startup, TheOfflineEditionGetsReadyAndGoesThroughScenes)
+{
+    const auto play = [](const Nothing&) {
+        StartedProgram program;
+        const SystemEvent& ids = SystemEvent::Ids();
+        program.RunUntilTold("flowFinish 5 ");
+        program.Ask(ids.JumpScene, Json::Object({{"scene", "next"}, {"wave", 3}}));
+        // The page may say it twice, and wish for more than there is.
+        program.Ask(ids.JumpScene, "next");
+        program.RunUntilTold("[start 3] flowFinish 5 ");
+        program.Ask(ids.JumpScene, "nowhere");
+        program.RunUntilTold("LoadedScene LoadingScene LoadedScene [start 3] ");
+        program.Ask(ids.BackScene);
+        program.RunUntilTold("[next ] flowFinish 5 ");
+        program.Ask(ids.BackScene);
+        program.Ask(ids.ReplaceScene);
+        program.RunUntilTold("flowFinish 5 [next ] flowFinish 5 ");
+        return program.TakeTold();
+    };
+    EXPECT_EQ(Play(play), "[ ] 0 socialInit 1 connectSingle appFinish 4 projectFinish 5 flowFinish 5 "
+                          "LoadingScene LoadedScene [start 3] flowFinish 5 "
+                          "LoadingScene LoadedScene LoadingScene LoadedScene [start 3] flowFinish 5 "
+                          "LoadingScene LoadedScene [next ] flowFinish 5 "
+                          "[next ] flowFinish 5 ");
+}
+
+TEST(Startup, AStoredTokenSignsInAndIsForgottenAtTheLogout)
+{
+    const auto play = [](const Nothing&) {
+        const StandIn servers;
+        StartedProgram program({servers.Port("game"), servers.Port("center")});
+        (void)Credentials::Set("userToken", servers.Token());
+        program.RunUntilTold("LoginSuccess:player ");
+        const bool isKept = !Credentials::Get("userToken").empty();
+        program.Ask(SystemEvent::Ids().Logout);
+        program.RunUntilTold("LogoutSuccess ");
+        return Format("{0}| kept {1}, then \"{2}\", told the log {3} times", program.TakeTold(), isKept,
+                      Credentials::Get("userToken"), program.log.Count(servers.Token()));
+    };
+    // The steps may overtake each other, but not the end.
+    EXPECT_THAT(
+        Play(play),
+        MatchesRegex("\\[ \\] 0 socialInit 1 .*flowFinish 5 authConnect AutoLogin LoginSuccess:player "
+                     "NoNeedReal LogoutSuccess \\| kept True, then \"\", told the log 0 times"));
+}
+
+TEST(Startup, GoesOnWhenTheServerComesBack)
+{
+    const auto play = [](const Nothing&) {
+        std::optional<StandIn> servers(std::in_place);
+        const uint16_t game = servers->Port("game"), center = servers->Port("center");
+        servers.reset();
+        StartedProgram program({game, center});
+        program.RunUntilTold("projectFinish");
+        program.RunUntilTold("ConnectFail");
+
+        servers.emplace(std::vector<std::string>{"--game-port", std::to_string(game), "--center-port",
+                                                 std::to_string(center)});
+        (void)Credentials::Set("userToken", servers->Token());
+        program.RunUntilTold("AutoLogin");
+        // The line is cut before the answer, and for a while there is none.
+        servers->Control("refuse");
+        servers->Control("cut?server=game");
+        program.RunUntilTold("Reconnecting");
+        servers->Control("clear");
+        program.RunUntilTold("LoginSuccess:player ");
+        return program.TakeTold();
+    };
+    EXPECT_THAT(
+        Play(play),
+        ContainsRegex(
+            "ConnectFail connectFail.* ConnectSuccess 5 connectSuccess flowFinish 5 "
+            "authConnect AutoLogin Reconnecting .*ReconnectSuccess .*LoginSuccess:player NoNeedReal $"));
+}
+
+TEST(Startup, TwoLostConnectionsAreOneStory)
+{
+    const auto play = [](const Nothing&) {
+        StartedProgram program;
+        program.RunUntilTold("flowFinish 5 ");
+        program.TakeTold();
+        auto& game = Corvane::Client::Listener();
+        auto& center = Corvane::Client::CenterListener();
+        const std::function<void()> steps[] = {
+            [&] { center.OnConnectEvent.Raise(true); }, // its first one is no concern of the page
+            [&] { game.OnReconnectingEvent.Raise(); },   [&] { center.OnReconnectingEvent.Raise(); },
+            [&] { game.OnReconnectEvent.Raise(true); },  [&] { center.OnReconnectEvent.Raise(true); },
+            [&] { center.OnReconnectingEvent.Raise(); }, [&] { game.OnReconnectingEvent.Raise(); },
+            [&] { game.OnReconnectEvent.Raise(false); }, [&] { game.OnReconnectEvent.Raise(true); },
+            [&] { center.OnConnectEvent.Raise(true); },
+        };
+        for (const auto& step : steps)
+        {
+            step();
+            Frame::Run();
+            StartedProgram::Told() += "| ";
+        }
+        return program.TakeTold();
+    };
+    EXPECT_EQ(Play(play),
+              "| Reconnecting | | | ReconnectSuccess | Reconnecting | Reconnecting | ReconnectFail | "
+              "| ReconnectSuccess | ");
+}
+
+TEST(Startup, PagesGetTheirAnswers)
+{
+    const auto play = [](const Nothing&) {
+        const StandIn servers;
+        StartedProgram program({servers.Port("game"), servers.Port("center")});
+        const SystemEvent& ids = SystemEvent::Ids();
+        const auto ask = [&](SystemValue event, const Payload& payload, std::string_view answer) {
+            program.Ask(event, payload);
+            if (!program.RunUntilTold(answer))
+                StartedProgram::Told() += Format("({0} is missing) ", answer);
+        };
+        program.RunUntilTold("AppNeedLogin");
+        program.TakeTold();
+        ask(ids.Authorized, {}, "Authorized");
+        ask(ids.AuthLogin, int32_t(SocialManager::Platform::Token), "LoginFail");
+        ask(ids.AuthLogin, int32_t(SocialManager::Platform::Facebook), "LoginFail LoginFail");
+        ask(ids.GuestLogin, {}, "NoNeedReal");
+        ask(ids.ChangeName, "Maren", "ChangeName");
+        ask(ids.UpdatePreference, Json::Object({{"guide", 3}}), "");
+        ask(ids.GetPreference, "guide", "GetPreference:3");
+        ask(ids.GetChannel, {}, "isChina");
+        ask(ids.ShowAd, "no bar", "ShowAd");
+        ask(ids.ShowAd, "unit|mi", "ShowAdSuccess:no ShowAd");
+        ask(ids.RoomJoin, "room", "RoomFail");
+
+        bool isInLobby = false;
+        Corvane::Logic::SceneConnect::Connect([&](bool success) { isInLobby = success; });
+        program.RunUntil([&] { return isInLobby; });
+        Game::TeamMaxNum = 3;
+        ask(ids.SceneUpdateLeaderboard, Json::Object({{"identity", "wins"}, {"value", 7}}), "");
+        ask(ids.SceneNumberLeaderboard, "wins", "Leaderboard");
+        const Json wish = Json::Object({{"lobby", "duel"}, {"level", 4}, {"map", "strait"}});
+        ask(ids.SceneJoinLobby, wish, "SceneJoinLobby");
+        ask(ids.SceneLeaveLobby, false, "SceneLeaveLobby");
+        ask(ids.TeamCreate, "next", "TeamCreate");
+        ask(ids.TeamCreate, "again", "TeamCreate:again");
+        const std::string told = program.TakeTold();
+        return told + wish.Write() + servers.Faults();
+    };
+    EXPECT_EQ(
+        Play(play),
+        "Authorized:no LoginFail LoginFail LoginSuccess:guest-1 NoNeedReal ChangeNameSuccess "
+        R"(GetPreference:3 {"channel":"test","id":"7","needReal":false,"isChina":false} )"
+        "ShowAdSuccess:no ShowAdSuccess:no RoomFail Leaderboard:7 SceneJoinLobby:yes SceneLeaveLobby:yes "
+        R"(TeamCreate:next TeamCreate:again {"level":4,"map":"strait"})");
+}
+
+TEST(Startup, GoesOnWithTheContentAtHandWhenItsServerIsAway)
+{
+    const auto play = [](const Nothing&) {
+        StartedProgram program({.content = "http://127.0.0.1:1"});
+        program.RunUntilTold("flowFinish 5 ");
+        return program.TakeTold();
+    };
+    EXPECT_EQ(Play(play), "[ ] 0 socialInit 1 connectSingle appFail projectFinish 5 flowFinish 5 ");
+}
