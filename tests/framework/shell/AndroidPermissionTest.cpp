@@ -25,6 +25,7 @@ TEST_F(ShellTest, APermissionIsAskedForUntilThePlayerHasDecided)
 {
     using AndroidPermission::Has;
     using AndroidPermission::Remember;
+    Application::Start();
     // The first two returns to the front belong to the program's start.
     Application::Pause(false);
     Application::Pause(false);
