@@ -47,7 +47,7 @@ void ConsoleLog::OnEnable()
 
 void ConsoleLog::Take(const Log::Line& line)
 {
-    logs.push_back(line);
+    logs.push_back({line.severity, Log::WithoutColours(line.text), line.stack});
     while (restrictLogCount && logs.size() > size_t(std::max(maxLogs, 0)))
         logs.pop_front();
 }
@@ -77,7 +77,8 @@ void ConsoleLog::DrawContent()
         {
             Gui::SetColor(ColorOf(line.severity));
             Gui::Label(line.text);
-            Gui::Label(line.stack);
+            if (!line.stack.empty())
+                Gui::Label(line.stack);
         }
         last = &line;
     }

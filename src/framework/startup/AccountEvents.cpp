@@ -70,7 +70,9 @@ void SystemEvents::BindAccount()
                     Send(answers.GetCount, Json::Object({{"target", target}, {"count", counts->front()}}));
             }));
     });
-    page.On(ids.SetRead, [](const std::string& target) { AuthConnect::GetCount({target}, true, {}); });
+    page.On(ids.SetRead, [](const std::string& target) {
+        AuthConnect::GetCount({target}, true, [](const auto& /*counts*/) {});
+    });
 }
 
 void SystemEvents::BindProfile()

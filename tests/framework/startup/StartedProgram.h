@@ -20,26 +20,38 @@
 #include <chrono>
 #include <thread>
 
+// Without a game server it is the offline edition, without a content server all content is packaged.
+struct StartServers
+{
+    uint16_t game = 0;
+    uint16_t center = 0;
+    std::string content = {};
+};
+
 // The program without a window, from its first scene: a process has one. Its pages tell what they hear.
 class StartedProgram
 {
 public:
-    // Ports of the game and the center server; without them it is the offline edition.
-    explicit StartedProgram(uint16_t game = 0, uint16_t center = 0)
+    explicit StartedProgram(const StartServers& servers = {})
         : assets({Settings("DeviceSettings",
                            R"({"android": {"com.tavrix.channel.ChannelSDK": {"GetChannel":
                               {"calls": {"onResult": ["test", "7"]}}}}})"),
                   Settings("ChannelSettings", Format(R"({"channels": [{"channel": "test", "single": {0}}]})",
-                                                     game ? "false" : "true")),
-                  Settings("AppMainifestSettings", R"({"AssetBundle": false, "ScriptLocal": true})"),
+                                                     servers.game ? "false" : "true")),
+                  Settings("AppMainifestSettings",
+                           Format(R"({"AssetBundle": {0}, "Update": {0}, "ScriptLocal": true,
+                                      "AppInfoPath": "{1}"})",
+                                  servers.content.empty() ? "false" : "true", servers.content)),
                   Settings("LogSettings", R"({"process": true, "info": true, "data": true})"),
                   Settings("ScreenSettings", R"({"SizeItems": [{"name": "640x360"}]})"),
                   Settings("CorvaneServerSettings",
                            Format(R"({"AppId": "a", "Version": "1", "Token": "t", "HostType": "OnlineMode",
                                       "GameServerAddress": "127.0.0.1:{0}",
                                       "CenterServerAddress": "127.0.0.1:{1}"})",
-                                  game, center)),
-                  Scene("start"), Scene("next")})
+                                  servers.game, servers.center)),
+                  {"manifest", AssetKind::Text, R"({"version": "1.0.0", "date": "2026-01-01 00:00:00"})"},
+                  Scene("start"),
+                  Scene("next")})
     {
         Log::SetConsole(false);
         Folders::SetData(data.Path());
@@ -99,13 +111,29 @@ private:
             page.Receive(ids.LoginSuccess,
                          [](const Json& profile) { Tell("LoginSuccess:" + profile["userId"].ToText()); });
             page.Receive(ids.AutoLogin, [](const std::string&) { Tell("AutoLogin"); });
+            using Named = std::pair<Qel::SystemValue, std::string>;
             for (const auto& [id, name] :
-                 {std::pair(ids.LoadedScene, "LoadedScene"), std::pair(ids.ConnectSuccess, "ConnectSuccess"),
-                  std::pair(ids.ConnectFail, "ConnectFail"), std::pair(ids.Reconnecting, "Reconnecting"),
-                  std::pair(ids.ReconnectSuccess, "ReconnectSuccess"),
-                  std::pair(ids.ReconnectFail, "ReconnectFail"), std::pair(ids.AppNeedLogin, "AppNeedLogin"),
-                  std::pair(ids.LogoutSuccess, "LogoutSuccess")})
-                page.Receive(id, [name = name] { Tell(name); });
+                 {Named(ids.LoadedScene, "LoadedScene"), Named(ids.ConnectSuccess, "ConnectSuccess"),
+                  Named(ids.ConnectFail, "ConnectFail"), Named(ids.Reconnecting, "Reconnecting"),
+                  Named(ids.ReconnectSuccess, "ReconnectSuccess"), Named(ids.ReconnectFail, "ReconnectFail"),
+                  Named(ids.AppNeedLogin, "AppNeedLogin"), Named(ids.LogoutSuccess, "LogoutSuccess"),
+                  Named(ids.ChangeNameSuccess, "ChangeNameSuccess"), Named(ids.LoginFail, "LoginFail"),
+                  Named(ids.RoomFail, "RoomFail")})
+                page.Receive(id, [name] { Tell(name); });
+            for (const auto& [id, name] :
+                 {Named(ids.Authorized, "Authorized"), Named(ids.ShowAdSuccess, "ShowAdSuccess"),
+                  Named(ids.SceneJoinLobby, "SceneJoinLobby"), Named(ids.SceneLeaveLobby, "SceneLeaveLobby"),
+                  Named(ids.TeamInvited, "TeamInvited"), Named(ids.SetRealStatus, "SetRealStatus")})
+                page.Receive(id, [name](bool value) { Tell(name + (value ? ":yes" : ":no")); });
+            page.Receive(ids.GetChannel, [](const Json& channel) { Tell(channel.Write()); });
+            page.Receive(ids.GetRealStatus, [](const Json& status) {
+                Tell(status["needReal"].ToBool() ? "NeedReal" : "NoNeedReal");
+            });
+            page.Receive(ids.TeamCreate, [](const std::string& next) { Tell("TeamCreate:" + next); });
+            page.Receive(ids.SceneNumberLeaderboard,
+                         [](int32_t rank) { Tell("Leaderboard:" + std::to_string(rank)); });
+            page.Receive(ids.GetPreference,
+                         [](const Value& value) { Tell("GetPreference:" + value.ToText()); });
         }
         void InitComponents() override
         {

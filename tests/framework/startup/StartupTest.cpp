@@ -1,5 +1,8 @@
 #include "engine/base/Credentials.h"
+#include "framework/bridges/SocialManager.h"
 #include "framework/client/Client.h"
+#include "framework/client/logic/SceneConnect.h"
+#include "framework/shell/Game.h"
 #include "tests/framework/client/StandIn.h"
 #include "tests/framework/startup/StartedProgram.h"
 #include "tests/support/FreshProcess.h"
@@ -55,7 +58,7 @@ TEST(Startup, AStoredTokenSignsInAndIsForgottenAtTheLogout)
 {
     const auto play = [](const Nothing&) {
         const StandIn servers;
-        StartedProgram program(servers.Port("game"), servers.Port("center"));
+        StartedProgram program({servers.Port("game"), servers.Port("center")});
         (void)Credentials::Set("userToken", servers.Token());
         program.RunUntilTold("LoginSuccess:player ");
         const bool isKept = !Credentials::Get("userToken").empty();
@@ -68,7 +71,7 @@ TEST(Startup, AStoredTokenSignsInAndIsForgottenAtTheLogout)
     EXPECT_THAT(
         Play(play),
         MatchesRegex("\\[ \\] 0 socialInit 1 .*flowFinish 5 authConnect AutoLogin LoginSuccess:player "
-                     "LogoutSuccess \\| kept True, then \"\", told the log 0 times"));
+                     "NoNeedReal LogoutSuccess \\| kept True, then \"\", told the log 0 times"));
 }
 
 TEST(Startup, GoesOnWhenTheServerComesBack)
@@ -77,7 +80,7 @@ TEST(Startup, GoesOnWhenTheServerComesBack)
         std::optional<StandIn> servers(std::in_place);
         const uint16_t game = servers->Port("game"), center = servers->Port("center");
         servers.reset();
-        StartedProgram program(game, center);
+        StartedProgram program({game, center});
         program.RunUntilTold("projectFinish");
         program.RunUntilTold("ConnectFail");
 
@@ -95,8 +98,9 @@ TEST(Startup, GoesOnWhenTheServerComesBack)
     };
     EXPECT_THAT(
         Play(play),
-        ContainsRegex("ConnectFail connectFail.* ConnectSuccess 5 connectSuccess flowFinish 5 "
-                      "authConnect AutoLogin Reconnecting .*ReconnectSuccess .*LoginSuccess:player $"));
+        ContainsRegex(
+            "ConnectFail connectFail.* ConnectSuccess 5 connectSuccess flowFinish 5 "
+            "authConnect AutoLogin Reconnecting .*ReconnectSuccess .*LoginSuccess:player NoNeedReal $"));
 }
 
 TEST(Startup, TwoLostConnectionsAreOneStory)
@@ -126,4 +130,61 @@ TEST(Startup, TwoLostConnectionsAreOneStory)
     EXPECT_EQ(Play(play),
               "| Reconnecting | | | ReconnectSuccess | Reconnecting | Reconnecting | ReconnectFail | "
               "| ReconnectSuccess | ");
+}
+
+TEST(Startup, PagesGetTheirAnswers)
+{
+    const auto play = [](const Nothing&) {
+        const StandIn servers;
+        StartedProgram program({servers.Port("game"), servers.Port("center")});
+        const SystemEvent& ids = SystemEvent::Ids();
+        const auto ask = [&](SystemValue event, const Payload& payload, std::string_view answer) {
+            program.Ask(event, payload);
+            if (!program.RunUntilTold(answer))
+                StartedProgram::Told() += Format("({0} is missing) ", answer);
+        };
+        program.RunUntilTold("AppNeedLogin");
+        program.TakeTold();
+        ask(ids.Authorized, {}, "Authorized");
+        ask(ids.AuthLogin, int32_t(SocialManager::Platform::Token), "LoginFail");
+        ask(ids.AuthLogin, int32_t(SocialManager::Platform::Facebook), "LoginFail LoginFail");
+        ask(ids.GuestLogin, {}, "NoNeedReal");
+        ask(ids.ChangeName, "Maren", "ChangeName");
+        ask(ids.UpdatePreference, Json::Object({{"guide", 3}}), "");
+        ask(ids.GetPreference, "guide", "GetPreference:3");
+        ask(ids.GetChannel, {}, "isChina");
+        ask(ids.ShowAd, "no bar", "ShowAd");
+        ask(ids.ShowAd, "unit|mi", "ShowAdSuccess:no ShowAd");
+        ask(ids.RoomJoin, "room", "RoomFail");
+
+        bool isInLobby = false;
+        Corvane::Logic::SceneConnect::Connect([&](bool success) { isInLobby = success; });
+        program.RunUntil([&] { return isInLobby; });
+        Game::TeamMaxNum = 3;
+        ask(ids.SceneUpdateLeaderboard, Json::Object({{"identity", "wins"}, {"value", 7}}), "");
+        ask(ids.SceneNumberLeaderboard, "wins", "Leaderboard");
+        const Json wish = Json::Object({{"lobby", "duel"}, {"level", 4}, {"map", "strait"}});
+        ask(ids.SceneJoinLobby, wish, "SceneJoinLobby");
+        ask(ids.SceneLeaveLobby, false, "SceneLeaveLobby");
+        ask(ids.TeamCreate, "next", "TeamCreate");
+        ask(ids.TeamCreate, "again", "TeamCreate:again");
+        const std::string told = program.TakeTold();
+        return told + wish.Write() + servers.Faults();
+    };
+    EXPECT_EQ(
+        Play(play),
+        "Authorized:no LoginFail LoginFail LoginSuccess:guest-1 NoNeedReal ChangeNameSuccess "
+        R"(GetPreference:3 {"channel":"test","id":"7","needReal":false,"isChina":false} )"
+        "ShowAdSuccess:no ShowAdSuccess:no RoomFail Leaderboard:7 SceneJoinLobby:yes SceneLeaveLobby:yes "
+        R"(TeamCreate:next TeamCreate:again {"level":4,"map":"strait"})");
+}
+
+TEST(Startup, GoesOnWithTheContentAtHandWhenItsServerIsAway)
+{
+    const auto play = [](const Nothing&) {
+        StartedProgram program({.content = "http://127.0.0.1:1"});
+        program.RunUntilTold("flowFinish 5 ");
+        return program.TakeTold();
+    };
+    EXPECT_EQ(Play(play), "[ ] 0 socialInit 1 connectSingle appFail projectFinish 5 flowFinish 5 ");
 }
