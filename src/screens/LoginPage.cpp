@@ -3,6 +3,8 @@
 #include "engine/base/Log.h"
 #include "engine/host/Application.h"
 #include "framework/bridges/SocialManager.h"
+#include "framework/client/logic/AuthConnect.h"
+#include "framework/core/CacheTools.h"
 #include "framework/core/Localization.h"
 #include "framework/core/RefData.h"
 #include "framework/core/SettingsAsset.h"
@@ -18,6 +20,22 @@
 
 using namespace Qel;
 using SocialManager::Platform;
+
+namespace {
+
+// The player's own store, with what the server keeps for him.
+void LoadPlayer(const std::string& id)
+{
+    CacheTools::LoadPlayer(id);
+    Corvane::Logic::AuthConnect::GetPreference([](const Corvane::Logic::AuthConnect::Preferences& kept) {
+        ValueMap entries;
+        for (const auto& [key, value] : kept)
+            entries.emplace_back(key, value);
+        CacheTools::SetPlayer(entries);
+    });
+}
+
+}
 
 void LoginPage::RegisterRefData()
 {
@@ -116,9 +134,11 @@ void LoginPage::ReceiveMessages()
         if (!Project::Single())
             ShowChoices();
     });
-    page.Receive(ids.LoginSuccess, [this](const Json& /*profile*/) {
+    page.Receive(ids.LoginSuccess, [this](const Json& profile) {
         Toast("登陆成功");
         Log::Info("LoginSuccess");
+        if (!Project::Single())
+            LoadPlayer(profile["userId"].ToText());
     });
     page.Receive(ids.GetRealStatus, [this](const Json& status) { TakeRealStatus(status); });
     page.Receive(ids.CorvaneError, [this](const std::string& error) {

@@ -94,7 +94,7 @@ void TextHelper::UpdateText(std::string_view text)
         textExtend->SetUnderline(isUnderlined);
     if (built.empty())
         built = GetPlaceholder();
-    if (!built.empty() && !format.empty())
+    else if (!format.empty())
         built = ::Format(GetFormat(), built);
     SetText(built);
 }
