@@ -5,7 +5,7 @@
 #include "framework/ui/Widgets.h"
 #include "game/records/Global.h"
 #include "game/terrain/TerrainContent.h"
-#include "screens/PlainPage.h"
+#include "screens/Screens.h"
 
 void RegisterGameClasses()
 {
@@ -14,5 +14,5 @@ void RegisterGameClasses()
     Qel::StartupContent::Register();
     game::Global::Register();
     TerrainContent::Register();
-    PlainPage::Register();
+    Screens::Register();
 }

@@ -3,6 +3,7 @@
 #include "engine/base/Pack.h"
 #include "tests/support/Tool.h"
 
+#include <algorithm>
 #include <gtest/gtest.h>
 
 namespace {
@@ -139,4 +140,27 @@ TEST_F(PackerTest, ReadsTemplatesAndScenesAsTheGameWill)
     EXPECT_NE(told.find("map.json: line 2: "), told.npos) << told;
     EXPECT_EQ(told.find("Common/Ship"), told.npos) << told;
     EXPECT_TRUE(told.ends_with("status 1\n"));
+}
+
+TEST_F(PackerTest, ChecksPagesAgainstWhatTheyRegister)
+{
+    Author("templates/Part.json", R"({"components": [
+{"TextHelper": {"dataKey": "titel"}}]})");
+    Author("scenes/Login.json", R"([{"components": [{"NodeHelper": {"childRefreshKey": "a"}}],
+"children": [{"components": [
+{"ButtonHelper": {"eventKey": "loginGest", "childRefreshKey": "a"}},
+{"ListHelper": {"dataKey": "toastText.x", "filterKey": "own", "item": "#row"}},
+{"TextHelpr": {}}, {"TemplateCopy": {"source": "Part"}}]},
+{"id": "row", "components": [{"TextHelper": {"dataKey": "own"}}]}]}])");
+    const std::string told = Run();
+    for (const char* mistake :
+         {"Login.json: line 3: ButtonHelper.eventKey names \"loginGest\", which the page has not registered; "
+          "the nearest is \"loginGuest\"",
+          "Login.json: line 3: ButtonHelper.childRefreshKey \"a\" stands here twice",
+          "Part.json: line 2: TextHelper.dataKey names \"titel\", which the page has not registered; the "
+          "nearest "
+          "is \"title\"",
+          "Login.json: line 5: component.TextHelpr is no class; the nearest is \"TextHelper\""})
+        EXPECT_NE(told.find(mistake), told.npos) << mistake << " is not in:\n" << told;
+    EXPECT_EQ(std::ranges::count(told, '\n'), 5) << told;
 }

@@ -4,6 +4,7 @@
 #include "engine/tree/Frame.h"
 #include "engine/tree/ObjectFile.h"
 #include "tools/packer/Packer.h"
+#include "tools/packer/PageCheck.h"
 
 namespace {
 
@@ -19,15 +20,19 @@ void CheckFile(const std::string& path, Mistakes& mistakes)
 }
 
 // With the templates and scenes of bundles, wherever they lie.
-void CheckFolder(const std::string& folder, bool holdsObjects, Mistakes& mistakes)
+void CheckFolder(const std::string& content, const std::string& folder, bool holdsObjects, Mistakes& mistakes)
 {
     for (const std::string& name : Files::List(folder))
     {
         const std::string path = folder + "/" + name;
         if (Files::IsFolder(path))
-            CheckFolder(path, holdsObjects || name == "templates" || name == "scenes", mistakes);
+            CheckFolder(content, path, holdsObjects || name == "templates" || name == "scenes", mistakes);
         else if (holdsObjects)
+        {
             CheckFile(path, mistakes);
+            if (folder.ends_with("/scenes"))
+                CheckPage(content, path, mistakes);
+        }
     }
 }
 
@@ -40,8 +45,8 @@ void CheckObjects(const std::string& content, const std::vector<std::string_view
     RegisterGameClasses();
     for (const std::string_view pack : packs)
         Resources::Open(*Pack::FromBytes(std::string(pack), content));
-    CheckFolder(content + "/templates", true, mistakes);
-    CheckFolder(content + "/scenes", true, mistakes);
-    CheckFolder(content + "/server", false, mistakes);
+    CheckFolder(content, content + "/templates", true, mistakes);
+    CheckFolder(content, content + "/scenes", true, mistakes);
+    CheckFolder(content, content + "/server", false, mistakes);
     Frame::Finish();
 }

@@ -3,10 +3,11 @@
 std::span<const Step> Steps()
 {
     static constexpr Step steps[] = {
-        {"settings", PackSettings},  {"texts", PackText},         {"tables", PackTable},
-        {"templates", PackTemplate}, {"scenes", PackScene},       {"textures", PackTexture},
-        {"sprites", PackSprite},     {"materials", PackMaterial}, {"meshes", PackMesh},
-        {"sounds", PackSound},       {"mixers", PackMixer},       {"fonts", PackFont},
+        {"settings", PackSettings},  {"texts", PackText},        {"tables", PackTable},
+        {"templates", PackTemplate}, {"scenes", PackScene},      {"textures", PackTexture},
+        {"sprites", PackSprite},     {"drawings", PackDrawings}, {"materials", PackMaterial},
+        {"meshes", PackMesh},        {"sounds", PackSound},      {"mixers", PackMixer},
+        {"fonts", PackFont},
     };
     return steps;
 }

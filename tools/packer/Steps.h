@@ -21,6 +21,7 @@ void PackTemplate(SourceFile& file);
 void PackScene(SourceFile& file);
 void PackTexture(SourceFile& file);
 void PackSprite(SourceFile& file);
+void PackDrawings(SourceFile& file);
 void PackMaterial(SourceFile& file);
 void PackMesh(SourceFile& file);
 void PackSound(SourceFile& file);

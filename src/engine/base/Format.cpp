@@ -109,8 +109,8 @@ bool FormatArgument::Append(std::string_view form, std::string& out) const
         out.append(text).append(".00");
     else if (form == "F")
         AppendFixed(number, 2, out);
-    else if (form == "F1")
-        AppendFixed(number, 1, out);
+    else if (form == "MB")
+        AppendFixed(number / (1 << 20), 1, out);
     else if (form == "0" && isWhole)
         out += text;
     else if (form == "0")

@@ -2,17 +2,34 @@
 
 #include "engine/view/InputState.h"
 
+#include <algorithm>
+#include <array>
 #include <stdexcept>
+
+namespace {
+
+// Keys that stand for themselves.
+constexpr std::string_view printable =
+    "!\"#$%&'()*+,-./0123456789:;<=>?@[\\]^_`abcdefghijklmnopqrstuvwxyz{|}~";
+
+}
 
 std::span<const EnumName> NamesOf(Key)
 {
-    static constexpr EnumName names[] = {
+    static constexpr EnumName named[] = {
         {8, "Backspace"}, {9, "Tab"},       {13, "Enter"},   {27, "Escape"},    {32, "Space"},
         {127, "Delete"},  {256, "Up"},      {257, "Down"},   {258, "Left"},     {259, "Right"},
         {260, "Home"},    {261, "End"},     {262, "PageUp"}, {263, "PageDown"}, {264, "Insert"},
         {265, "Shift"},   {266, "Control"}, {267, "Alt"},    {268, "F1"},       {269, "F2"},
         {270, "F3"},      {271, "F4"},      {272, "F5"},     {273, "F6"},       {274, "F7"},
         {275, "F8"},      {276, "F9"},      {277, "F10"},    {278, "F11"},      {279, "F12"}};
+    static constexpr auto names = [] {
+        std::array<EnumName, std::size(named) + printable.size()> all;
+        const auto next = std::ranges::copy(named, all.begin()).out;
+        for (size_t i = 0; i < printable.size(); i++)
+            next[std::ptrdiff_t(i)] = {printable[i], printable.substr(i, 1)};
+        return all;
+    }();
     return names;
 }
 

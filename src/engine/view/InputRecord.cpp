@@ -56,12 +56,8 @@ std::string_view NextWord(std::string_view& rest)
 Result<int32_t> ReadCode(std::string_view word, const Form& form)
 {
     if (form.isKey)
-    {
         if (const auto named = ValueOf(NamesOf(Key()), word))
             return *named;
-        if (word.size() == 1 && word[0] > ' ')
-            return int32_t(word[0]);
-    }
     const auto number = Text::ParseInt(word);
     if (!number || *number < 0 || *number > 0xFFFF)
         return Error{Format("\"{0}\" is no {1}", word, form.isKey ? "key" : "number of a finger or button")};
@@ -113,12 +109,8 @@ Result<InputRecord::Entry> ReadLine(std::string_view line)
 std::string CodeText(const InputEvent& event, const Form& form)
 {
     if (form.isKey)
-    {
         if (const std::string_view name = NameOf(Key(event.code)); !name.empty())
             return std::string(name);
-        if (event.code > ' ' && event.code < 127)
-            return std::string(1, char(event.code));
-    }
     return std::to_string(event.code);
 }
 

@@ -54,6 +54,7 @@
 #include "framework/ui/texts/ContentTextHelper.h"
 #include "framework/ui/texts/FormatHelper.h"
 #include "framework/ui/texts/FormatTextHelper.h"
+#include "framework/ui/texts/LinkTextHelper.h"
 #include "framework/ui/texts/NumberHelper.h"
 #include "framework/ui/texts/SuperAttrHelper.h"
 #include "framework/ui/texts/SuperXPHelper.h"
@@ -74,6 +75,7 @@ void Widgets::Register()
     Classes::AddComponent<FormatHelper>();
     Classes::AddComponent<FormatTextHelper>();
     Classes::AddComponent<ContentTextHelper>();
+    Classes::AddComponent<LinkTextHelper>();
     Classes::AddComponent<AnimNumberHelper>();
     Classes::AddComponent<AnimTextHelper>();
     Classes::AddComponent<NumberHelper>();

@@ -1,4 +1,5 @@
 #include "engine/base/Clock.h"
+#include "engine/base/FieldTable.h"
 #include "engine/view/InputEvent.h"
 
 #include <gtest/gtest.h>
@@ -114,6 +115,17 @@ TEST_F(InputTest, ARecordedRunGivesTheSameEventsAgain)
     for (auto& entry : again.entries)
         entry.frame -= moved;
     EXPECT_EQ(again.Write(), text);
+}
+
+TEST_F(InputTest, ContentCanNameEveryKey)
+{
+    FieldContext context;
+    for (const auto& [name, code] : {std::pair{"`", 96}, {"a", 97}, {"7", 55}, {"Escape", 27}})
+    {
+        Key key = Key::None;
+        FieldType<Key>::Read(key, Json(name), context);
+        EXPECT_EQ(int(key), code);
+    }
 }
 
 TEST_F(InputTest, MistakesInARecordAreToldWithTheirLine)

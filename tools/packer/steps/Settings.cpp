@@ -15,6 +15,7 @@
 #include "framework/shell/ChannelSettings.h"
 #include "framework/shell/ManagerSettings.h"
 #include "framework/shell/OfflineDataSettings.h"
+#include "screens/LinkSettings.h"
 #include "tools/packer/Steps.h"
 
 #include <algorithm>
@@ -44,6 +45,7 @@ constexpr SettingsClass classes[] = {
     Describe<Qel::CorvaneServerSettings>,
     Describe<DeviceSettings>,
     Describe<Qel::FormationSettings>,
+    Describe<LinkSettings>,
     Describe<Qel::LogSettings>,
     Describe<Qel::ManagerSettings>,
     Describe<Qel::OfflineDataSettings>,

@@ -1,5 +1,6 @@
 #include "engine/view/ui/Slider.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/FieldTable.h"
 #include "engine/base/Rounding.h"
 #include "engine/tree/SceneObject.h"
@@ -18,7 +19,9 @@ const FieldTable& Slider::Fields()
             .Add("value", &Slider::value, "Value at first")
             .Add("whole", &Slider::whole, "Only whole numbers")
             .Add("bar", &Slider::bar, "An image that fills up with the value")
-            .Add("knob", &Slider::knob, "A box that moves along its parent with the value");
+            .Add("knob", &Slider::knob, "A box that moves along its parent with the value")
+            .Add("growing", &Slider::growing, "A box that grows over its parent with the value")
+            .Add("follow", &Slider::follow, "Seconds in which the picture follows the value");
     return table;
 }
 
@@ -38,10 +41,35 @@ void Slider::SetRange(float low, float high)
 void Slider::ShowValue()
 {
     const float part = max > min ? (value - min) / (max - min) : 0;
+    if (follow <= 0 || !IsActive())
+        return ShowPart(part);
+    before = shown;
+    elapsed = 0;
+}
+
+void Slider::OnUpdate()
+{
+    if (follow <= 0 || elapsed >= follow)
+        return;
+    elapsed += Clock::RealFrameTime();
+    const float part = max > min ? (value - min) / (max - min) : 0;
+    const float left = 1 - Clamp01(elapsed / follow);
+    ShowPart(Lerp(before, part, 1 - left * left));
+}
+
+void Slider::ShowPart(float part)
+{
+    shown = part;
     if (bar)
         bar->SetFill(part);
     if (knob)
         knob->SetAnchors({part, knob->AnchorMin().y}, {part, knob->AnchorMax().y});
+    if (growing)
+    {
+        const Vec4f insets = growing->Insets();
+        growing->SetAnchors({0, growing->AnchorMin().y}, {part, growing->AnchorMax().y});
+        growing->SetInsets(insets);
+    }
 }
 
 void Slider::FollowPointer(const PointerEvent& event)

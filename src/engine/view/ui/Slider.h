@@ -26,10 +26,12 @@ public:
     void OnDrag(const PointerEvent& event) override { FollowPointer(event); }
     void OnEnable() override;
     void OnFieldsSet() override { SetValue(value); }
+    void OnUpdate() override;
 
 private:
     void FollowPointer(const PointerEvent& event);
     void ShowValue();
+    void ShowPart(float part);
 
     float value = 0;
     float min = 0;
@@ -37,4 +39,10 @@ private:
     bool whole = false;
     Ref<Image> bar;
     Ref<Rect> knob;
+    Ref<Rect> growing;
+    float follow = 0;
+
+    float shown = 0; // the part of the way from min to max
+    float before = 0;
+    float elapsed = 0;
 };

@@ -1,8 +1,8 @@
 #include "framework/ui/sizes/CanvasSize.h"
 
-#include "engine/view/Screen.h"
 #include "engine/view/ui/Canvas.h"
 #include "framework/core/SystemInput.h"
+#include "framework/shell/AndroidScreen.h"
 
 namespace Qel {
 
@@ -35,6 +35,19 @@ float CanvasSize::GetMatch(float ratio, float reference) const
     return wider >= value ? max : Lerp(min, max, wider / value);
 }
 
+// The phone's status bar has room only above an upright picture.
+void CanvasSize::TurnTo(Screen::Orientation orientation) const
+{
+    SystemInput& input = SystemInput::Get();
+    if (orientation == input.screenOrientation)
+        return;
+    input.screenOrientation = orientation;
+    if (orientation == Screen::Orientation::Portrait)
+        AndroidScreen::ShowStatusBar();
+    else if (orientation != Screen::Orientation::Other)
+        AndroidScreen::HideStatusBar();
+}
+
 void CanvasSize::Refresh()
 {
     init = true;
@@ -45,7 +58,7 @@ void CanvasSize::Refresh()
         canvas.SetMatch(GetMatch(size.x / size.y, reference.x / reference.y));
 
     SystemInput& input = SystemInput::Get();
-    input.screenOrientation = Screen::GetOrientation();
+    TurnTo(Screen::GetOrientation());
     input.scale = ::Canvas::ScaleFor(reference, size, canvas.Match());
     input.screenSize = size;
     input.screenCenter = size * 0.5f;

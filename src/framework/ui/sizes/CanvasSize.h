@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/view/Screen.h"
 #include "framework/ui/Beside.h"
 #include "framework/ui/sizes/NodeSize.h"
 
@@ -20,6 +21,7 @@ public:
     void Set(Vec4f margins);
 
 private:
+    void TurnTo(Screen::Orientation orientation) const;
     float GetMatch(float ratio, float reference) const;
 
     float value = 0;

@@ -4,7 +4,6 @@
 #include "engine/view/ui/Label.h"
 #include "engine/view/ui/Rect.h"
 #include "framework/ui/sizes/AdaptiveSize.h"
-#include "framework/ui/texts/LocalText.h"
 
 #include <algorithm>
 #include <cmath>
@@ -35,9 +34,8 @@ const FieldTable& ContentTextHelper::Fields()
 
 void ContentTextHelper::SetData(const Json& object)
 {
-    if (const Language current = Localization::Instance().language; current != language)
+    if (language.HasChanged())
     {
-        language = current;
         shown.reset();
         if (!localText.empty())
             BindText(localText);

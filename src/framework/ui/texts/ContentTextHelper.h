@@ -1,8 +1,8 @@
 #pragma once
 
-#include "framework/core/Localization.h"
 #include "framework/ui/Beside.h"
 #include "framework/ui/NodeHelper.h"
+#include "framework/ui/texts/LocalText.h"
 
 #include <optional>
 
@@ -47,7 +47,7 @@ private:
     float verticalPadding = 0;
     Ref<AdaptiveSize> adaptiveSize;
 
-    Language language = Language::None;
+    LanguageWatch language;
     std::optional<std::string> shown;
 };
 

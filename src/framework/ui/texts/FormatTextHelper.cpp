@@ -4,7 +4,6 @@
 #include "engine/view/ui/Label.h"
 #include "engine/view/ui/Rect.h"
 #include "framework/ui/sizes/AdaptiveSize.h"
-#include "framework/ui/texts/LocalText.h"
 #include "framework/ui/texts/TextExtend.h"
 
 namespace Qel {
@@ -44,6 +43,8 @@ std::string FormatTextHelper::GetTemplate() const
 
 void FormatTextHelper::BindText(std::string_view text)
 {
+    if (language.HasChanged())
+        shown.clear();
     if (!judgeKey.IsEmpty())
     {
         const bool judged = judgeKey.Get(data).ToBool();

@@ -2,6 +2,7 @@
 
 #include "framework/ui/Beside.h"
 #include "framework/ui/NodeHelper.h"
+#include "framework/ui/texts/LocalText.h"
 
 class Label;
 class Rect;
@@ -41,6 +42,7 @@ private:
 
     bool isSuccess = false;
     std::string shown;
+    LanguageWatch language;
     Beside<::Label> label;
 };
 

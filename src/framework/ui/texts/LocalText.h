@@ -1,7 +1,10 @@
 #pragma once
 
+#include "framework/core/Localization.h"
+
 #include <string>
 #include <string_view>
+#include <utility>
 
 namespace Qel {
 
@@ -10,6 +13,20 @@ enum class TextGroup
 {
     InKey,
     Language
+};
+
+// Tells a widget once that the player chose another language: what it shows must be built anew.
+class LanguageWatch
+{
+public:
+    bool HasChanged()
+    {
+        const Language current = Localization::Instance().language;
+        return std::exchange(known, current) != current;
+    }
+
+private:
+    Language known = Language::None;
 };
 
 // In the current language; empty when there is no such text.

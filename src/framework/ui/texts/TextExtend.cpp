@@ -1,9 +1,9 @@
 #include "framework/ui/texts/TextExtend.h"
 
-#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/view/ui/Label.h"
 #include "engine/view/ui/Rect.h"
+#include "framework/ui/texts/Underline.h"
 
 namespace Qel {
 
@@ -67,9 +67,9 @@ void TextExtend::OnTextMesh(std::vector<FlatVertex>& corners)
         MoveCharacters(corners, layout);
     if (!useUnderline || layout.VisibleCount() == 0)
         return;
-    const Vec2f ink = FindInk();
+    const Underline underline(GetLabel(), lineColor);
     for (size_t line = 0; line < layout.Lines().size(); line++)
-        AddLine(corners, layout, line, ink);
+        AddLine(corners, layout, line, underline);
 }
 
 void TextExtend::MoveCharacters(std::vector<FlatVertex>& corners, const TextLayout& layout) const
@@ -83,7 +83,8 @@ void TextExtend::MoveCharacters(std::vector<FlatVertex>& corners, const TextLayo
     }
 }
 
-void TextExtend::AddLine(std::vector<FlatVertex>& corners, const TextLayout& layout, size_t index, Vec2f ink)
+void TextExtend::AddLine(std::vector<FlatVertex>& corners, const TextLayout& layout, size_t index,
+                         const Underline& underline)
 {
     const std::vector<TextLayout::Line>& lines = layout.Lines();
     const TextLayout::Line& line = lines[index];
@@ -104,21 +105,7 @@ void TextExtend::AddLine(std::vector<FlatVertex>& corners, const TextLayout& lay
     }
     if (lineHeightJustify)
         top += lineHeight / 2;
-    const float bottom = top - lineHeight;
-    for (const Vec2f corner : {Vec2f{left, top}, Vec2f{right, top}, Vec2f{right, bottom}, Vec2f{left, top},
-                               Vec2f{right, bottom}, Vec2f{left, bottom}})
-        corners.push_back({corner, ink, PackColor(lineColor)});
-}
-
-// A place inside solid ink, so that the line is drawn with the text's own texture.
-Vec2f TextExtend::FindInk()
-{
-    const ::Label& label = GetLabel();
-    const auto glyph = label.GetFont().GlyphCorners(U'*', label.FontSize(), label.Style());
-    if (glyph)
-        return (glyph->uv[0] + glyph->uv[1] + glyph->uv[2] + glyph->uv[3]) * 0.25f;
-    Log::Warning("GetCharacterInfo failed");
-    return {};
+    underline.Add(corners, {left, top}, {right, top - lineHeight});
 }
 
 }

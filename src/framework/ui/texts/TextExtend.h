@@ -12,6 +12,8 @@ class TextLayout;
 
 namespace Qel {
 
+class Underline;
+
 // Beside a label: underlines, wider characters and lines, a badge and a prefix at its edges.
 class TextExtend : public Component, public TextEffect
 {
@@ -28,8 +30,8 @@ public:
 private:
     ::Label& GetLabel();
     void MoveCharacters(std::vector<FlatVertex>& corners, const TextLayout& layout) const;
-    void AddLine(std::vector<FlatVertex>& corners, const TextLayout& layout, size_t line, Vec2f ink);
-    Vec2f FindInk();
+    void AddLine(std::vector<FlatVertex>& corners, const TextLayout& layout, size_t line,
+                 const Underline& underline);
 
     Ref<::SceneObject> prefix;
     Vec3f prefixOffset;

@@ -3,7 +3,6 @@
 #include "engine/view/ui/Label.h"
 #include "engine/view/ui/Rect.h"
 #include "framework/ui/sizes/AdaptiveSize.h"
-#include "framework/ui/texts/LocalText.h"
 #include "framework/ui/texts/TextExtend.h"
 
 #include <cmath>
@@ -76,10 +75,8 @@ void TextHelper::Disabled()
 
 void TextHelper::CheckLanguage()
 {
-    const Language current = Localization::Instance().language;
-    if (current == language)
+    if (!language.HasChanged())
         return;
-    language = current;
     shown.reset();
     if (!localText.empty())
         UpdateText(localText);
@@ -97,7 +94,7 @@ void TextHelper::UpdateText(std::string_view text)
         textExtend->SetUnderline(isUnderlined);
     if (built.empty())
         built = GetPlaceholder();
-    if (!built.empty() && !format.empty())
+    else if (!format.empty())
         built = ::Format(GetFormat(), built);
     SetText(built);
 }

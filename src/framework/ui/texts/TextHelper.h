@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/base/Color.h"
-#include "framework/core/Localization.h"
 #include "framework/ui/Beside.h"
 #include "framework/ui/NodeHelper.h"
+#include "framework/ui/texts/LocalText.h"
 
 #include <optional>
 
@@ -69,7 +69,7 @@ private:
     SelectKey disabledKey;
     bool invert = false;
 
-    Language language = Language::None;
+    LanguageWatch language;
     std::optional<std::string> shown; // before look-up and format
     Beside<::Label> label;
 };

@@ -19,7 +19,7 @@ protected:
             const bool isEnglish = name == "language/en";
             return MessagePack::Write(
                 ValueArray{ValueArray{"language:ok", isEnglish ? "OK" : "好"},
-                           ValueArray{"language:of", isEnglish ? "{0} of {1:F1}" : "共 {1:F1}, 已 {0}"},
+                           ValueArray{"language:of", isEnglish ? "{0} of {1:MB} MB" : "共 {1:MB} MB, 已 {0}"},
                            ValueArray{"unit:tower", isEnglish ? "Tower" : "塔"}});
         });
         texts.Refresh("English");
@@ -51,12 +51,13 @@ TEST_F(TextsTest, ShowValuesAsTheirSettingsSay)
         {R"({"TextHelper": {"dataKey": "a", "online": true, "local": true}})", R"({"a": "no"})", "no"},
         {R"({"TextHelper": {"dataKey": "a", "online": true}})", R"({"a": "unit:tower"})", "Tower"},
         {R"({"TextHelper": {"localText": "ok", "online": true, "local": true}})", "{}", "OK"},
-        {R"({"TextHelper": {"dataKey": "a", "placeholder": "ok", "placeholderOnline": true}})", "{}", "OK"},
+        {R"({"TextHelper": {"dataKey": "a", "placeholder": "ok", "placeholderOnline": true, "format": "[{0}]"}})",
+         "{}", "OK"},
         {R"({"TextHelper": {"dataKey": "a", "format": "[{0}] {1} {x"}})", R"({"a": "a"})", "[a] {1} {x"},
         {R"({"FormatTextHelper": {"dataKey": "a", "format": "{0}/{1}"}})", R"({"a": "3,5"})", "3/5"},
         {R"({"FormatTextHelper": {"dataKey": "a", "format": "{0}/{1}"}})", R"({"a": ""})", "authored"},
         {R"({"FormatTextHelper": {"dataKey": "a", "format": "of", "online": true, "local": true}})",
-         R"({"a": "1,2.25"})", "1 of 2.2"},
+         R"({"a": "1,2359296"})", "1 of 2.2 MB"},
         {R"({"NumberHelper": {"dataKey": "a", "max": 99}})", R"({"a": 120})", "99+"},
         {R"({"NumberHelper": {"dataKey": "a", "min": 3, "placeholder": "few"}})", R"({"a": 2})", "few"},
         {R"({"NumberHelper": {"dataKey": "a"}})", R"({"a": 0})", "authored"},

@@ -1,0 +1,22 @@
+#include "screens/Screens.h"
+
+#include "engine/tree/Classes.h"
+#include "screens/LoginPage.h"
+#include "screens/ReadyPage.h"
+
+namespace {
+
+template <class Page>
+void AddPage(std::string_view name)
+{
+    Classes::Add<Page, Qel::NodePage, Qel::BasePage&>(name);
+    Classes::AddFunction<void()>(name, "RegisterRefData", &Page::RegisterRefData);
+}
+
+}
+
+void Screens::Register()
+{
+    AddPage<ReadyPage>("game.Page.StartPage");
+    AddPage<LoginPage>("game.Page.LoginPage");
+}

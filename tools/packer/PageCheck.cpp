@@ -1,0 +1,170 @@
+#include "tools/packer/PageCheck.h"
+
+#include "engine/base/FieldTable.h"
+#include "engine/base/Files.h"
+#include "engine/base/JsonPlaces.h"
+#include "engine/base/Text.h"
+#include "engine/tree/Classes.h"
+#include "framework/core/RefData.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <set>
+
+namespace {
+
+using Keys = std::vector<std::string>;
+
+// The values of "value-label" entries, without the first ones.
+Keys ValuesOf(const std::string& type, size_t skipped = 0)
+{
+    Keys values;
+    const std::vector<std::string> entries = Qel::RefData::GetRefList(type);
+    for (size_t i = skipped; i < entries.size(); i++)
+        values.push_back(entries[i].substr(0, entries[i].find('-')));
+    return values;
+}
+
+class PageReader
+{
+public:
+    PageReader(const std::string& content, Mistakes& mistakes) : content(content), mistakes(mistakes) {}
+
+    // Whether there is such a page.
+    bool TakeKeys(const std::string& page)
+    {
+        const auto registerKeys = Classes::Function<void()>(page, "RegisterRefData");
+        if (!registerKeys)
+            return false;
+        const size_t events = ValuesOf("eventKey").size();
+        const size_t pages = ValuesOf("dataKey").size();
+        registerKeys();
+        eventKeys = ValuesOf("eventKey", events);
+        for (const std::string& own : ValuesOf("dataKey", pages))
+            for (std::string& key : ValuesOf(own))
+                dataKeys.push_back(std::move(key));
+        return true;
+    }
+
+    void CheckFile(const std::string& path)
+    {
+        if (!files.insert(path).second)
+            return;
+        const auto text = Files::Read(path);
+        JsonPlaces places;
+        const auto json = Json::Parse(text ? *text : "", &places);
+        if (!json)
+            return; // told already
+        Place outer = {path, &places, {}};
+        std::swap(outer, place);
+        FindItems(*json);
+        CheckObjects(*json, true);
+        std::swap(outer, place);
+    }
+
+private:
+    struct Place
+    {
+        std::string path;
+        const JsonPlaces* places = nullptr;
+        std::set<std::string> items; // references to what is bound to parts of the data
+    };
+
+    template <class Visit>
+    static void EachComponent(const Json& object, Visit visit)
+    {
+        const Json components = object["components"];
+        for (size_t i = 0; i < components.Count(); i++)
+            if (const Json holder = components.At(i); holder.IsObject() && holder.Count() == 1)
+                visit(holder.NameAt(0), holder.At(0));
+    }
+
+    void FindItems(const Json& json)
+    {
+        if (json.IsArray())
+            for (size_t i = 0; i < json.Count(); i++)
+                FindItems(json.At(i));
+        if (!json.IsObject())
+            return;
+        EachComponent(json, [this](const std::string& name, const Json& fields) {
+            place.items.insert(fields["item"].ToText());
+            for (size_t i = 0; name == "MultipleListHelper" && i < fields["list"].Count(); i++)
+                place.items.insert(fields["list"][i].ToText());
+        });
+        FindItems(json["children"]);
+    }
+
+    void CheckObjects(const Json& json, bool isPageData)
+    {
+        if (json.IsArray())
+            for (size_t i = 0; i < json.Count(); i++)
+                CheckObjects(json.At(i), isPageData);
+        if (!json.IsObject())
+            return;
+        const bool isBoundToPage = isPageData && !place.items.contains("#" + json["id"].ToText());
+        EachComponent(json, [&](const std::string& name, const Json& fields) {
+            if (name == "TemplateCopy")
+                CheckFile(content + "/templates/" + fields["source"].ToText() + ".json");
+            CheckFields(name, fields, isBoundToPage);
+        });
+        CheckObjects(json["children"], isBoundToPage);
+    }
+
+    void CheckFields(const std::string& className, const Json& fields, bool isPageData)
+    {
+        const ComponentType* type = Classes::FindComponent(className);
+        for (size_t i = 0; i < fields.Count(); i++)
+        {
+            const Json value = fields.At(i);
+            if (value.IsArray())
+                for (size_t k = 0; k < value.Count(); k++)
+                    CheckFields(className, value.At(k), false);
+            if (!fields.IsObject())
+                continue;
+            const std::string& name = fields.NameAt(i);
+            const Field* field = type && type->fields ? type->fields->Find(name) : nullptr;
+            const std::string text = value.IsObject() ? value["key"].ToText() : value.ToText();
+            if (name == "eventKey" && !text.empty())
+                CheckKey(text, eventKeys, className + ".eventKey", fields, i);
+            else if (name == "childRefreshKey" && !refreshKeys.insert(text).second)
+                Tell(fields, i, className + ".childRefreshKey \"" + text + "\" stands here twice");
+            // The filter of a list looks into each element.
+            else if (isPageData && field && field->kind == "path" && name != "filterKey" && text != "-1")
+                CheckKey(text.substr(0, text.find_first_of(".[")), dataKeys, className + "." + name, fields,
+                         i);
+        }
+    }
+
+    void CheckKey(const std::string& key, const Keys& known, const std::string& field, const Json& holder,
+                  size_t index)
+    {
+        if (std::ranges::find(known, key) != known.end())
+            return;
+        const std::string_view nearest = Text::Nearest(key, {known.begin(), known.end()});
+        Tell(holder, index,
+             field + " names \"" + key + "\", which the page has not registered" +
+                 (nearest.empty() ? "" : "; the nearest is \"" + std::string(nearest) + "\""));
+    }
+
+    void Tell(const Json& holder, size_t index, const std::string& text)
+    {
+        mistakes.Add(place.path, "line " + std::to_string(place.places->LineOf(holder, index)) + ": " + text);
+    }
+
+    const std::string& content;
+    Mistakes& mistakes;
+    Keys eventKeys;
+    Keys dataKeys;
+    std::set<std::string> refreshKeys;
+    std::set<std::string> files;
+    Place place;
+};
+
+}
+
+void CheckPage(const std::string& content, const std::string& scene, Mistakes& mistakes)
+{
+    PageReader reader(content, mistakes);
+    if (reader.TakeKeys("game.Page." + std::filesystem::path(scene).stem().string() + "Page"))
+        reader.CheckFile(scene);
+}
