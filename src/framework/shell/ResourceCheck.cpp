@@ -1,4 +1,5 @@
 #include "engine/base/DatePattern.h"
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/net/Http.h"
 #include "engine/run/Tasks.h"
@@ -36,8 +37,24 @@ AppInfo ReadAppInfo(const Json& manifest)
 // Whether the manifest that an earlier start kept is that of another program.
 bool VerifyNewInstall(const Json& kept)
 {
+    if (kept.IsMissing())
+        return true;
+    LogTools::Process("Load persistent manifest");
+    LogTools::Info("Manifest:{0}", kept);
     const AppInfo &local = GetState().localInfo, last = ReadAppInfo(kept);
-    return kept.IsMissing() || last.version != local.version || last.date != local.date;
+    return last.version != local.version || last.date != local.date;
+}
+
+// Whether the kept map of namespaces is missing, or of another date than the packaged one.
+bool VerifyNewUpdate(const Json& kept, const Json& packaged)
+{
+    if (kept.IsMissing())
+        return true;
+    LogTools::Process("Load persistent manifest namespace");
+    LogTools::Info("Manifest Namespace:{0}", kept);
+    const auto dateOf = [](const Json& map) { return map[MainNamespace()]["date"].ToText(); };
+    LogTools::Process("Persistent {0}=> local {1}", dateOf(kept), dateOf(packaged));
+    return dateOf(kept) != dateOf(packaged);
 }
 
 Task<> LoadLocalAppInfo()
@@ -45,6 +62,7 @@ Task<> LoadLocalAppInfo()
     LogTools::Process("Load LocalAppInfo");
     if (const std::string& name = Settings().Manifest; !name.empty())
     {
+        LogTools::Info("Local manifest:{0}", ContentFiles::Join(Folders::Data(), name));
         const Json manifest = ContentFiles::LoadManifest(name);
         GetState().localInfo = ReadAppInfo(manifest);
         if (VerifyNewInstall(ContentFiles::ReadKept(name)))
@@ -64,11 +82,9 @@ Task<> LoadLocalNamespaceInfo()
     Json manifest = Json::Object();
     if (const std::string& name = Settings().NamespaceManifest; !name.empty())
     {
+        LogTools::Process("Local namespace manifest:{0}", ContentFiles::Join(Folders::Data(), name));
         manifest = ContentFiles::LoadManifest(name);
-        const Json kept = ContentFiles::ReadKept(name);
-        const auto dateOf = [](const Json& map) { return map[MainNamespace()]["date"].ToText(); };
-        LogTools::Process("Persistent {0}=> local {1}", dateOf(kept), dateOf(manifest));
-        if (kept.IsMissing() || dateOf(kept) != dateOf(manifest))
+        if (VerifyNewUpdate(ContentFiles::ReadKept(name), manifest))
         {
             ContentFiles::Keep(name, manifest);
             LogTools::Process("Copy to Persistent:{0}", manifest);
