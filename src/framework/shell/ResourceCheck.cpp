@@ -159,14 +159,15 @@ Task<ContentCheck> InitApp()
         co_await main.InitBundle();
     if (CanUpdateNamespace())
         co_await main.LoadLastInfo();
-    if (!main.lastVersion.empty() && main.lastVersion != main.version)
+    // An answer that names no version is a failure, unlike none at all.
+    if (main.lastVersion && main.lastVersion != main.version)
     {
-        const auto isLater = IsLater("Main Bundle", main.lastVersion, main.version);
+        const auto isLater = IsLater("Main Bundle", *main.lastVersion, main.version);
         if (!isLater)
             co_return Failed(isLater.ErrorText());
         if (*isLater)
         {
-            LogTools::Info("Main Bundle update:{0}->{1}", main.version, main.lastVersion);
+            LogTools::Info("Main Bundle update:{0}->{1}", main.version, *main.lastVersion);
             co_return ContentCheck{.resource = true};
         }
     }
@@ -182,11 +183,11 @@ Task<> Update(UpdateCallback callback)
 Task<> UpdateNamespace(std::string ns, bool automatic, UpdateCallback callback)
 {
     NamespaceInfo& info = GetNamespace(ns);
-    if (CanUpdateNamespace() && info.lastVersion.empty())
+    if (CanUpdateNamespace() && !info.lastVersion)
         co_await info.LoadLastInfo();
-    if (!info.lastVersion.empty() && info.lastVersion != info.version)
+    if (info.lastVersion && info.lastVersion != info.version)
     {
-        const auto isLater = IsLater("Main Bundle", info.lastVersion, info.version);
+        const auto isLater = IsLater("Main Bundle", *info.lastVersion, info.version);
         if (!isLater)
             Log::Error(isLater.ErrorText());
         else if (*isLater)
