@@ -56,6 +56,14 @@ auto Look(std::string_view name, FromBundle fromBundle, FromPackage fromPackage)
     return found;
 }
 
+// A scene that is being left asks for pictures that are gone, and will be there again when it comes back.
+void ForgetMissing()
+{
+    const auto isMissing = [](const auto& shown) { return !shown.second; };
+    std::erase_if(GetState().textures, isMissing);
+    std::erase_if(GetState().audioClips, isMissing);
+}
+
 template <class T>
 T* Remember(Shown<T>& shown, std::string_view folder, std::string_view tag)
 {
@@ -147,7 +155,9 @@ Task<> LoadBundle(std::string bundleName, std::string variant, BundleCallback ca
     }
     if (!info.loaded)
         co_await info.InitBundle();
-    finish(co_await info.LoadBundleInline(key, callback));
+    const auto bundle = co_await info.LoadBundleInline(key, callback);
+    ForgetMissing();
+    finish(bundle);
     UpdateNamespaceInfo(info);
 }
 
@@ -162,9 +172,8 @@ void PopBundle()
     if (!AssetBundleStatus() || !BundleLevels::Pop())
         return;
     // Their bundle may be among those that went.
-    const auto isThere = [](const auto& shown) { return shown.second.Get() != nullptr; };
-    std::erase_if(GetState().textures, isThere);
-    std::erase_if(GetState().audioClips, isThere);
+    GetState().textures.clear();
+    GetState().audioClips.clear();
 }
 
 void UnloadBundle()

@@ -224,6 +224,7 @@ TEST_F(ContentTest, BundlesLoadOnceAfterWhatTheyNeedAndTakeTheirAssetsAlong)
         told += Format(" {0}", Resource::LoadText("B").value_or("none"));
         co_await Tasks::Delay(0.001);
         told += dot ? " kept " : " gone ";
+        told += Resource::GetTexture("Dot") ? "shown " : "";
         Resource::PushBundle();
         co_await load("Map");
         told += Resource::GetTexture("Dot") ? "shown" : "missing";
