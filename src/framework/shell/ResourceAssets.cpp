@@ -1,3 +1,4 @@
+#include "engine/base/Log.h"
 #include "engine/base/Resources.h"
 #include "engine/base/Text.h"
 #include "engine/tree/Template.h"
@@ -133,7 +134,7 @@ Task<> LoadBundle(std::string bundleName, std::string variant, BundleCallback ca
 {
     const auto finish = [&callback](const std::shared_ptr<Bundle>& bundle) {
         if (callback)
-            callback(0, bundle);
+            RunGuarded("bundle", callback, 0, bundle);
     };
     const std::string key = NamespaceInfo::GetBundleName(bundleName, variant);
     LogTools::Process("Load Web Bundle:{0}:{1}:{2}", bundleName, key, AssetBundleStatus());

@@ -196,7 +196,7 @@ Task<> UpdateNamespace(std::string ns, bool automatic, UpdateCallback callback)
             UpdateNamespaceInfo(info);
         }
     }
-    callback(0, "");
+    RunGuarded("content update", callback, 0, "");
 }
 
 const AppInfo& GetAppInfo()
