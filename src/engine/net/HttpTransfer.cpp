@@ -1,12 +1,10 @@
 #include "engine/net/HttpTransfer.h"
 
 #include "engine/base/Files.h"
-#include "engine/base/Random.h"
 #include "engine/base/Text.h"
 
 #include <cstdlib>
 #include <curl/curl.h>
-#include <filesystem>
 
 HttpTransfer::HttpTransfer(HttpRequest given, Answer answer)
     : request(std::move(given)), answer(std::move(answer)), handle(curl_easy_init())
@@ -154,24 +152,19 @@ void HttpTransfer::Finish(const std::string& failure)
 
 void HttpTransfer::OpenFile()
 {
-    if (const auto made = Files::MakeFolders(std::filesystem::path(request.file).parent_path()); !made)
+    if (const auto made = Files::MakeFolders(FolderOf(request.file)); !made)
         fault = made.ErrorText();
-    aside = request.file + "." + Random::UniqueText();
-    file.open(aside, std::ios::binary);
+    aside.emplace(request.file);
+    file.open(aside->Path(), std::ios::binary);
 }
 
 void HttpTransfer::CloseFile()
 {
     file.close();
-    std::error_code failure;
     if (reply.error.empty() && !file)
         reply.error = request.file + " can't be written";
     if (reply.error.empty())
-    {
-        std::filesystem::rename(aside, request.file, failure);
-        if (failure)
-            reply.error = request.file + ": " + failure.message();
-    }
-    if (!reply.error.empty())
-        std::filesystem::remove(aside, failure);
+        if (const auto moved = aside->MoveIntoPlace(); !moved)
+            reply.error = moved.ErrorText();
+    aside.reset();
 }

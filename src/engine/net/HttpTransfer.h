@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Aside.h"
 #include "engine/net/Http.h"
 
 #include <chrono>
@@ -57,6 +58,6 @@ private:
     int64_t sent = 0;
     int64_t taken = 0;
 
-    std::string aside;
+    std::optional<Aside> aside;
     std::ofstream file;
 };
