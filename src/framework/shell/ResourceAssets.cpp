@@ -133,6 +133,7 @@ std::vector<Template*> GetAllObject(std::string_view path)
 Task<> LoadBundle(std::string bundleName, std::string variant, BundleCallback callback, std::string ns)
 {
     const auto finish = [&callback](const std::shared_ptr<Bundle>& bundle) {
+        ForgetMissing();
         if (callback)
             RunGuarded("bundle", callback, 0, bundle);
     };
@@ -156,9 +157,7 @@ Task<> LoadBundle(std::string bundleName, std::string variant, BundleCallback ca
     }
     if (!info.loaded)
         co_await info.InitBundle();
-    const auto bundle = co_await info.LoadBundleInline(key, callback);
-    ForgetMissing();
-    finish(bundle);
+    finish(co_await info.LoadBundleInline(key, callback));
     UpdateNamespaceInfo(info);
 }
 
