@@ -1,3 +1,14 @@
+# What nearly every file includes, read once: half of the time that a build from nothing takes.
+add_library(common-headers OBJECT ${CMAKE_CURRENT_LIST_DIR}/Headers.cpp)
+target_precompile_headers(common-headers PRIVATE
+    <algorithm> <array> <atomic> <cmath> <cstdint> <functional> <map> <memory> <mutex> <optional> <span>
+    <stdexcept> <string> <string_view> <unordered_map> <utility> <variant> <vector>)
+add_library(test-headers OBJECT ${CMAKE_CURRENT_LIST_DIR}/Headers.cpp)
+target_link_libraries(test-headers PRIVATE GTest::gmock)
+target_precompile_headers(test-headers PRIVATE
+    <algorithm> <functional> <memory> <span> <string> <unordered_map> <variant> <vector>
+    <gmock/gmock.h> <gtest/gtest.h>)
+
 # room(<path below src> [libraries...]): one static library a room, its sources found by glob.
 # It sees the rooms declared before it, and its tests are those of the same path below tests/.
 function(room path)
@@ -7,6 +18,7 @@ function(room path)
         return()
     endif()
     add_library(${name} STATIC ${sources})
+    target_precompile_headers(${name} REUSE_FROM common-headers)
     get_property(above GLOBAL PROPERTY ROOMS)
     target_link_libraries(${name} PUBLIC ${above} ${ARGN})
     set_property(GLOBAL APPEND PROPERTY ROOMS ${name})
@@ -24,6 +36,7 @@ function(room_test path)
     target_link_libraries(test-${name} PRIVATE ${name} GTest::gmock_main $<TARGET_NAME_IF_EXISTS:keep-libraries>)
     target_compile_definitions(test-${name} PRIVATE
         SOURCE_FOLDER="${CMAKE_SOURCE_DIR}" BUILD_FOLDER="${CMAKE_BINARY_DIR}")
+    target_precompile_headers(test-${name} REUSE_FROM test-headers)
     add_test(NAME ${path} COMMAND test-${name})
 endfunction()
 
