@@ -40,6 +40,8 @@ TEST(Startup, TheOfflineEditionGetsReadyAndGoesThroughScenes)
         program.RunUntilTold("[start 3] flowFinish 5 ");
         program.Ask(ids.JumpScene, "nowhere");
         program.RunUntilTold("LoadedScene LoadingScene LoadedScene [start 3] ");
+        // A page that insists is not led in a circle.
+        program.Ask(ids.JumpScene, "nowhere");
         program.Ask(ids.BackScene);
         program.RunUntilTold("[next ] flowFinish 5 ");
         program.Ask(ids.BackScene);
