@@ -119,6 +119,7 @@ TEST(Startup, TwoLostConnectionsAreOneStory)
         const std::function<void()> steps[] = {
             [&] { center.OnConnectEvent.Raise(true); }, // its first one is no concern of the page
             [&] { game.OnReconnectingEvent.Raise(); },   [&] { center.OnReconnectingEvent.Raise(); },
+            [&] { center.OnConnectEvent.Raise(false); }, // the game's link speaks for both
             [&] { game.OnReconnectEvent.Raise(true); },  [&] { center.OnReconnectEvent.Raise(true); },
             [&] { center.OnReconnectingEvent.Raise(); }, [&] { game.OnReconnectingEvent.Raise(); },
             [&] { game.OnReconnectEvent.Raise(false); }, [&] { game.OnReconnectEvent.Raise(true); },
@@ -133,7 +134,7 @@ TEST(Startup, TwoLostConnectionsAreOneStory)
         return program.TakeTold();
     };
     EXPECT_EQ(Play(play),
-              "| Reconnecting | | | ReconnectSuccess | Reconnecting | Reconnecting | ReconnectFail | "
+              "| Reconnecting | | | | ReconnectSuccess | Reconnecting | Reconnecting | ReconnectFail | "
               "| ReconnectSuccess | ");
 }
 
