@@ -61,7 +61,8 @@ void BindLobby(Subscriptions& heard)
     const SystemMessage& ids = SystemMessage::Ids();
     SceneListener& lobby = SceneConnect::Listener();
     heard.Add(lobby.OnInvitedTeamEvent, [&ids](const std::string& userId, const std::string& team) {
-        LogTools::Info("[ SOCKET ] Team Invited:{0}", team);
+        // Who knows the team's id can join it.
+        LogTools::Info("[ SOCKET ] Team Invited by:{0}", userId);
         Send(ids.SceneInvitedTeam, Json::Object({{"user_id", userId}, {"token", team}}));
     });
     heard.Add(lobby.OnJoinedRoomEvent, [&ids](const std::string& token, int32_t number) {
