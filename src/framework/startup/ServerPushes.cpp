@@ -88,6 +88,8 @@ void BindTeam(Subscriptions& heard)
     });
     BindMember(heard, team.OnKickPlayerEvent, ids.TeamKickPlayer);
     BindMember(heard, team.OnJoinPlayerEvent, ids.TeamJoinPlayer);
+    heard.Add(team.OnJoinPlayerEvent,
+              [](const TeamPlayerPtr& player) { Log::Info("Team Join last:{0}", player->UserId()); });
     BindMember(heard, team.OnLeavePlayerEvent, ids.TeamLeavePlayer);
     BindMember(heard, team.OnReadyPlayerEvent, ids.TeamReadyPlayer);
     BindMember(heard, team.OnChangeInfoPlayerEvent, ids.TeamChangeInfoPlayer);
