@@ -1,6 +1,8 @@
 #include "engine/base/Credentials.h"
+#include "engine/run/Tasks.h"
 #include "framework/bridges/SocialManager.h"
 #include "framework/client/Client.h"
+#include "framework/client/logic/AuthConnect.h"
 #include "framework/client/logic/SceneConnect.h"
 #include "framework/shell/Game.h"
 #include "tests/framework/client/StandIn.h"
@@ -183,6 +185,48 @@ TEST(Startup, PagesGetTheirAnswers)
         R"(GetPreference:3 {"channel":"test","id":"7","needReal":false,"isChina":false} )"
         "ShowAdSuccess:no ShowAdSuccess:no RoomFail Leaderboard:7 SceneJoinLobby:yes SceneLeaveLobby:yes "
         R"(TeamCreate:next TeamCreate:again {"level":4,"map":"strait"})");
+}
+
+TEST(Startup, APlatformIsAskedOnceForTheRealName)
+{
+    class Names final : public SocialManager::PlatformAuth
+    {
+    public:
+        explicit Names(std::string code) : code(std::move(code)) {}
+
+        Task<SocialManager::Answer> IsAuthorized() override { return Authorize(); }
+        Task<SocialManager::Answer> Authorize() override
+        {
+            return Tasks::Done(SocialManager::Answer{SocialManager::SUCCESS, {{"code", code}}});
+        }
+        Task<> Logout() override { return Tasks::Done(); }
+        bool HasReal() const override { return true; }
+        Task<SocialManager::Answer> Real() override
+        {
+            StartedProgram::Told() += "asked ";
+            return Authorize();
+        }
+
+    private:
+        const std::string code;
+    };
+    const auto play = [](const Nothing&) {
+        const StandIn servers;
+        StartedProgram program(
+            {.game = servers.Port("game"), .center = servers.Port("center"), .needReal = true});
+        SocialManager::Register(SocialManager::Platform::Mi, std::make_unique<Names>(servers.Token()));
+        program.RunUntilTold("AppNeedLogin");
+        program.Ask(SystemEvent::Ids().Authorized);
+        program.RunUntilTold("NoNeedReal ");
+        program.TakeTold();
+        // The server goes on to want the name.
+        servers.Control("player?player=player", R"({"NeedReal": true})");
+        Corvane::Logic::AuthConnect::SetRealStatus({.NeedRefresh = true});
+        program.Ask(SystemEvent::Ids().GetRealStatus);
+        program.RunUntilTold("NeedReal ");
+        return program.TakeTold();
+    };
+    EXPECT_EQ(Play(play), "asked NeedReal ");
 }
 
 TEST(Startup, GoesOnWithTheContentAtHandWhenItsServerIsAway)
