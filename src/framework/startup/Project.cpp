@@ -171,7 +171,7 @@ BasePage* CurrentPage()
 void Tell(SystemValue message, const Payload& payload)
 {
     if (BasePage* page = CurrentPage())
-        page->Send(message, payload);
+        RunGuarded("page message", [&] { page->Send(message, payload); });
 }
 
 }
