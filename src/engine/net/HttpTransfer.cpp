@@ -19,6 +19,7 @@ HttpTransfer::~HttpTransfer()
 {
     curl_easy_cleanup(handle);
     curl_slist_free_all(headers);
+    curl_slist_free_all(travellingHeaders);
 }
 
 bool HttpTransfer::IsSilent() const
@@ -68,8 +69,32 @@ void HttpTransfer::SetHeaders()
         if (line.find_first_of("\r\n") != std::string::npos)
             fault = "the header " + name + " holds a line break";
         headers = curl_slist_append(headers, line.c_str());
+        if (Text::EqualIgnoringCase(name, "Content-Type") || Text::EqualIgnoringCase(name, "User-Agent"))
+            travellingHeaders = curl_slist_append(travellingHeaders, line.c_str());
     }
     curl_easy_setopt(handle, CURLOPT_HTTPHEADER, headers);
+}
+
+// Whether a redirect goes to another server than the one that answers now.
+bool HttpTransfer::LeadsElsewhere(std::string_view location) const
+{
+    const char* here = nullptr;
+    curl_easy_getinfo(handle, CURLINFO_EFFECTIVE_URL, &here);
+    const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> url(curl_url(), curl_url_cleanup);
+    const auto server = [&url](const std::string& next) {
+        std::string name;
+        bool known = curl_url_set(url.get(), CURLUPART_URL, next.c_str(), 0) == CURLUE_OK;
+        for (const CURLUPart part : {CURLUPART_SCHEME, CURLUPART_HOST, CURLUPART_PORT})
+        {
+            char* text = nullptr;
+            known = known && curl_url_get(url.get(), part, &text, CURLU_DEFAULT_PORT) == CURLUE_OK;
+            name += (text ? text : "") + std::string(" ");
+            curl_free(text);
+        }
+        return known ? name : std::string();
+    };
+    const std::string now = server(here ? here : "");
+    return now.empty() || now != server(std::string(location));
 }
 
 size_t HttpTransfer::OnHeader(const char* bytes, size_t one, size_t count, HttpTransfer* self)
@@ -114,6 +139,11 @@ bool HttpTransfer::TakeHeader(std::string_view line)
     }
     else if (!line.empty())
         reply.header.lines.emplace_back(line);
+    // What was said to one server, tokens above all, is not for the next one.
+    constexpr std::string_view location = "location:";
+    if (Text::EqualIgnoringCase(line.substr(0, location.size()), location) &&
+        LeadsElsewhere(Text::Trim(line.substr(location.size()))))
+        curl_easy_setopt(handle, CURLOPT_HTTPHEADER, travellingHeaders);
     return Take(line.size());
 }
 

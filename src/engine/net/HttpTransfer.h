@@ -32,6 +32,7 @@ public:
 private:
     void SetUp();
     void SetHeaders();
+    bool LeadsElsewhere(std::string_view location) const;
     static size_t OnHeader(const char* bytes, size_t one, size_t count, HttpTransfer* self);
     static size_t OnBytes(const char* bytes, size_t one, size_t count, HttpTransfer* self);
     static int OnProgress(HttpTransfer* self, int64_t all, int64_t here, int64_t allToSend, int64_t sent);
@@ -52,6 +53,7 @@ private:
 
     const Handle handle;
     curl_slist* headers = nullptr;
+    curl_slist* travellingHeaders = nullptr; // those that other servers may see too
     char details[256] = "";
     // Servers keep their own time, also beside a run with a stepped clock.
     std::chrono::steady_clock::time_point lastByte = std::chrono::steady_clock::now();
