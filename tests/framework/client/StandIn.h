@@ -56,9 +56,9 @@ private:
 };
 
 // For a server that comes back to its port: one that the system gives to nobody else meanwhile.
-inline std::string LastingPort()
+inline uint16_t LastingPort()
 {
-    return std::to_string(10000 + std::random_device()() % 20000);
+    return uint16_t(10000 + std::random_device()() % 20000);
 }
 
 // Runs the pump until the condition holds. The limit only ends a test that has failed.

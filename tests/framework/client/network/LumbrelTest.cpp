@@ -157,7 +157,7 @@ TEST(Lumbrel, RunsOnWithoutATransportThatCantBeHad)
 TEST(Lumbrel, TellsOnceWhenTheServerIsAwayAndCanTryAgain)
 {
     Center center;
-    const std::vector<std::string> arguments = {"--center-port", LastingPort()};
+    const std::vector<std::string> arguments = {"--center-port", std::to_string(LastingPort())};
     auto server = std::make_unique<StandIn>(arguments);
     const std::string url = server->Url("center");
     server.reset();

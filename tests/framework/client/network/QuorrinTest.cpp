@@ -118,7 +118,8 @@ TEST(Quorrin, GivesUpOnAServerThatOnlyListens)
 TEST(Quorrin, AnswersEachRequestOnceWhateverTheLineDoes)
 {
     const TestFolder folder;
-    const std::vector<std::string> arguments = {"--state", folder / "state", "--game-port", LastingPort()};
+    const std::vector<std::string> arguments = {"--state", folder / "state", "--game-port",
+                                                std::to_string(LastingPort())};
     auto server = std::make_unique<StandIn>(arguments);
     TestPlayer player;
     ASSERT_NO_FATAL_FAILURE(player.Join(server->Url("game")));
