@@ -3,8 +3,10 @@
 #include "engine/base/Log.h"
 #include "engine/run/Tasks.h"
 #include "framework/core/LogTools.h"
+#include "framework/core/SystemMessage.h"
 #include "framework/shell/AnalyticsManager.h"
 #include "framework/shell/Resource.h"
+#include "framework/startup/Project.h"
 #include "framework/startup/ProjectUpdate.h"
 #include "framework/startup/SceneChange.h"
 
@@ -58,7 +60,7 @@ Task<bool> OpenLast()
 }
 
 // Opens what is now the last scene of the list. When that fails, the list is as it was before, and the old
-// scene begins anew.
+// scene begins anew and is told.
 Task<> Leave(std::vector<U> before)
 {
     State& state = GetState();
@@ -69,7 +71,9 @@ Task<> Leave(std::vector<U> before)
     {
         state.sceneList = std::move(before);
         state.prevScene = prevScene;
-        if (!co_await OpenLast())
+        if (co_await OpenLast())
+            Project::Tell(SystemMessage::Ids().Error, "sceneFail");
+        else
             Log::Error("Scene {0} can't be opened again", state.currentScene);
     }
     // The new scene may have begun the next change already.
