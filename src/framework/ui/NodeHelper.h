@@ -108,6 +108,8 @@ protected:
     virtual BindDataType bindDataType() const { return BindDataType::None; }
     // Once, before the first data. Widgets that override it call it too.
     virtual void Init();
+    // For what may come before the first data: has Init run.
+    void Prepare();
 
     // The hooks: a widget overrides the one of its kind.
     virtual void BindText(std::string_view /*text*/) {}
@@ -128,7 +130,6 @@ private:
     void BindData(double value) { BindDouble(value); }
     void BindData(const JsonArray& value) { BindList(value); }
 
-    void Prepare();
     void BindSelected(const Json& value);
     void BindChild(NodeHelper& node, const Json& object);
     void FindChildren(const ::SceneObject& object);
