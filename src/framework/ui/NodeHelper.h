@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/FieldTable.h"
+#include "engine/base/Log.h"
 #include "engine/tree/Component.h"
 #include "framework/core/SelectKey.h"
 #include "framework/ui/NodeReports.h"
@@ -45,6 +46,7 @@ public:
                  std::same_as<T, double> || std::same_as<T, JsonArray>
     void SetValue(T value)
     {
+        Trace("SetData: {1}", value);
         Prepare();
         BindData(value);
     }
@@ -58,7 +60,11 @@ public:
 
     // From here on the list stays as it is given.
     void SetChild(std::vector<Ref<NodeHelper>> nodes);
-    void SetIndex(int32_t value) { index = value; }
+    void SetIndex(int32_t value)
+    {
+        Trace("SetIndex: {1}", value);
+        index = value;
+    }
     void SetKey(const std::string& value);
 
     // Hands the ways of reporting on; a form that this node lacks leaves the target's own in place.
@@ -124,6 +130,18 @@ protected:
     Json data;
 
 private:
+    const std::string& ObjectName() const;
+    // What the node does, for someone who watches it with "debug".
+    template <class... Args>
+    void Trace(const char* pattern, const Args&... arguments) const
+    {
+        if (debug)
+            ::Log::Info(std::string("{0} ") + pattern, ObjectName(), arguments...);
+    }
+    // The same for its reports, which have their own level in the log.
+    template <class... Args>
+    void TraceReport(std::string_view pattern, const Args&... arguments) const;
+
     void BindData(float value) { BindFloat(value); }
     void BindData(bool value) { BindBool(value); }
     void BindData(int32_t value) { BindInt(value); }
