@@ -26,18 +26,19 @@ void operator delete(void* memory, size_t) noexcept
     std::free(memory);
 }
 
-// Reports the allocations of one iteration. Make it right before the loop.
+// Reports the allocations of one iteration, or of each of its items. Make it right before the loop.
 class AllocationCount
 {
 public:
-    explicit AllocationCount(benchmark::State& state) : state(state) {}
+    explicit AllocationCount(benchmark::State& state, double items = 1) : state(state), items(items) {}
     ~AllocationCount()
     {
         state.counters["allocations"] =
-            benchmark::Counter(double(allocations - before), benchmark::Counter::kAvgIterations);
+            benchmark::Counter(double(allocations - before) / items, benchmark::Counter::kAvgIterations);
     }
 
 private:
     benchmark::State& state;
+    const double items;
     const int64_t before = allocations;
 };

@@ -1,6 +1,7 @@
 // Events pushed by the game server: through the whole client, decoded and handed to their owner, and the same
 // frames read in a loop by the bare library.
 
+#include "bench/Allocations.h"
 #include "framework/client/network/Quorrin.h"
 #include "tests/support/Peer.h"
 
@@ -72,6 +73,7 @@ void WholeClient(benchmark::State& state, size_t size)
     client.Connect("ws://127.0.0.1:" + std::to_string(server.Port("game")) + Flood(size) + "&path=");
     owner.turns.wait(0);
     uint32_t seen = owner.turns;
+    AllocationCount count(state, framesATurn);
     for (auto turn : state)
     {
         owner.turns.wait(seen);

@@ -72,8 +72,12 @@ Result<void> RunFrames(const ProgramOptions& options, Window& window)
     };
     Interface::Start();
     const auto loading = Scenes::Load(firstScene);
-    for (int64_t frame = 0; !Application::HasQuit() && frame < options.frames.value_or(INT64_MAX); frame++)
+    const int64_t frames = options.frames.value_or(INT64_MAX);
+    for (int64_t frame = 1; !Application::HasQuit() && frame <= frames; frame++)
     {
+        // Everybody is told of the end, as when the player quits.
+        if (frame == frames)
+            Application::Quit();
         Frame::Run();
         if (!loading->ErrorText().empty())
             return Error{Format("{0}: {1}", firstScene, loading->ErrorText())};

@@ -110,6 +110,9 @@ TEST_F(PackerTest, TellsAllMistakesAndLeavesTheOldPack)
     Author("texts/b.json", "{\n  \"a\": 1,\n  b\n}");
     Author("tables/t.json", "[\n[1],\n2]");
     Author("tables/group.json", "[\n[1, \"a\"],\n[2]]");
+    Author("drawings/Out.json", R"({"drawings": {"far": "M 0 0 L 25 0 L 0 9 Z"}})");
+    Author("drawings/Flat.json", R"({"pixels": 0, "drawings": {"a": "M 0 0 L 9 0 L 0 9 Z"}})");
+    Author("server/Bundle/Android/map.1/texts/a.txt", "a");
     Author("server/Bundle/Android/map/needs.json", R"(["mapp"])");
     Author("server/Bundle/Android/map/scenes/a.json", "[]");
     Author("server/Bundle/Android/map/texts/a.txt", "a");
@@ -120,6 +123,8 @@ TEST_F(PackerTest, TellsAllMistakesAndLeavesTheOldPack)
           "LogSettings.json: line 2: LogSettings.inf is no field; the nearest is \"info\"",
           "\"LogSetings\" is no class of settings; the nearest is \"LogSettings\"", "texts/b.json: line 3, ",
           "tables/t.json: line 3: ", "tables/group.json: line 3: slot 1 KEY",
+          "Out.json: far: a point lies outside", "Flat.json: a drawing must have 1 to 1024 pixels a side",
+          "Android/map.1: the name of a bundle must have no dot",
           "Android/map: a bundle with scenes must hold nothing else",
           "needs.json: \"mapp\" is no bundle; the nearest is \"map\"", "status 1"})
         EXPECT_NE(told.find(mistake), told.npos) << mistake << " is not in:\n" << told;

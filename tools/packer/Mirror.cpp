@@ -69,6 +69,8 @@ private:
         {
             if (!Files::IsFolder(folder + "/" + key))
                 mistakes.Add(folder + "/" + key, "a bundle must be a folder");
+            else if (key.find('.') != key.npos)
+                mistakes.Add(folder + "/" + key, "the name of a bundle must have no dot");
             std::vector<PackEntry> entries = PackKinds(folder + "/" + key, {needsFile}, mistakes);
             const auto isScene = [](const PackEntry& entry) { return entry.kind == AssetKind::Scene; };
             if (std::ranges::any_of(entries, isScene) && !std::ranges::all_of(entries, isScene))

@@ -1,11 +1,11 @@
 #pragma once
 
-#include <deque>
 #include <mutex>
 #include <optional>
 #include <utility>
+#include <vector>
 
-// First in, first out; any thread puts in and takes out.
+// First in, first out; any thread puts in and takes out. Empty it costs nothing: many are asked every frame.
 template <class T>
 class FifoQueue
 {
@@ -21,15 +21,18 @@ public:
         std::lock_guard lock(mutex);
         if (items.empty())
             return std::nullopt;
-        std::optional<T> first = std::move(items.front());
-        items.pop_front();
+        std::optional<T> first = std::move(items[taken++]);
+        // Now and then, so that each item is moved once at most.
+        if (2 * taken >= items.size())
+            DropTaken();
         return first;
     }
 
     // Everything that is there now, in order.
-    std::deque<T> PopAll()
+    std::vector<T> PopAll()
     {
         std::lock_guard lock(mutex);
+        DropTaken();
         return std::exchange(items, {});
     }
 
@@ -40,6 +43,13 @@ public:
     }
 
 private:
+    void DropTaken()
+    {
+        items.erase(items.begin(), items.begin() + static_cast<ptrdiff_t>(taken));
+        taken = 0;
+    }
+
     mutable std::mutex mutex;
-    std::deque<T> items;
+    std::vector<T> items; // at least one is not taken, or there are none
+    size_t taken = 0;
 };

@@ -48,6 +48,9 @@ Result<void> Copy(const std::string& from, const std::string& to)
     fs::copy(from, aside.Path(), fs::copy_options::recursive | fs::copy_options::copy_symlinks, failed);
     if (failed)
         return FileError(from, failed.value());
+    // A file is replaced in one step; a folder has to go first.
+    if (aside.MoveIntoPlace())
+        return {};
     if (auto cleared = Delete(to); !cleared)
         return cleared;
     return aside.MoveIntoPlace();

@@ -14,20 +14,20 @@ namespace fs = std::filesystem;
 
 namespace {
 
-class Handle
+class OpenFile
 {
 public:
-    Handle(const std::string& path, int flags, mode_t mode = 0666)
+    OpenFile(const std::string& path, int flags, mode_t mode = 0666)
         : number(open(path.c_str(), flags | O_CLOEXEC, mode))
     {
     }
-    ~Handle()
+    ~OpenFile()
     {
         if (number >= 0)
             close(number);
     }
-    Handle(const Handle&) = delete;
-    Handle& operator=(const Handle&) = delete;
+    OpenFile(const OpenFile&) = delete;
+    OpenFile& operator=(const OpenFile&) = delete;
 
     explicit operator bool() const { return number >= 0; }
 
@@ -75,7 +75,7 @@ private:
 
 Result<void> WriteNew(const std::string& path, std::string_view bytes, Files::Durable durable, mode_t mode)
 {
-    const Handle file(path, O_WRONLY | O_CREAT | O_EXCL, mode);
+    const OpenFile file(path, O_WRONLY | O_CREAT | O_EXCL, mode);
     int error = file ? file.WriteAll(bytes) : errno;
     if (!error && durable == Files::Durable::Yes)
         error = file.Sync();
@@ -84,8 +84,8 @@ Result<void> WriteNew(const std::string& path, std::string_view bytes, Files::Du
 
 Result<void> SyncFolder(const std::string& folder)
 {
-    const Handle handle(folder, O_RDONLY | O_DIRECTORY);
-    return FileResult(folder, handle ? handle.Sync() : errno);
+    const OpenFile opened(folder, O_RDONLY | O_DIRECTORY);
+    return FileResult(folder, opened ? opened.Sync() : errno);
 }
 
 struct PartView
@@ -126,7 +126,7 @@ namespace Files {
 
 Result<std::string> Read(const std::string& path)
 {
-    const Handle file(path, O_RDONLY);
+    const OpenFile file(path, O_RDONLY);
     if (!file)
         return FileError(path);
     std::string bytes;
@@ -159,7 +159,7 @@ Result<void> Append(const std::string& path, std::string_view bytes)
 {
     if (auto made = MakeFolders(FolderOf(path)); !made)
         return made;
-    const Handle file(path, O_WRONLY | O_CREAT | O_APPEND);
+    const OpenFile file(path, O_WRONLY | O_CREAT | O_APPEND);
     return FileResult(path, file ? file.WriteAll(bytes) : errno);
 }
 

@@ -73,9 +73,3 @@ private:
     T* pointer = nullptr;
     Handle handle;
 };
-
-template <class To, class From>
-Ref<To> RefCast(const Ref<From>& from)
-{
-    return Ref<To>(dynamic_cast<To*>(from.Get()));
-}

@@ -72,14 +72,18 @@ std::vector<std::string> Under(std::string_view folder, AssetKind kind)
 bool ReadSettings(std::string_view name, const FieldTable& table, void* record)
 {
     const auto text = Find(name, AssetKind::Settings);
-    if (!text)
-        return false;
+    if (text)
+        ReadSettingsText(name, *text, table, record);
+    return text.has_value();
+}
+
+void ReadSettingsText(std::string_view name, std::string_view text, const FieldTable& table, void* record)
+{
     SettingsContext context(name);
-    if (const auto settings = Json::Parse(*text, &context.places))
+    if (const auto settings = Json::Parse(text, &context.places))
         table.Read(record, *settings, context);
     else
         context.Report(settings.ErrorText());
-    return true;
 }
 
 }

@@ -22,6 +22,8 @@ std::optional<std::string_view> Find(std::string_view name, AssetKind kind);
 std::vector<std::string> Under(std::string_view folder, AssetKind kind);
 
 bool ReadSettings(std::string_view name, const FieldTable& table, void* record);
+// From a text that lies elsewhere; mistakes are told with its name and line.
+void ReadSettingsText(std::string_view name, std::string_view text, const FieldTable& table, void* record);
 
 // A default record with the authored fields set, or none when there is no such asset.
 template <class T>

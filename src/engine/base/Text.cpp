@@ -103,11 +103,6 @@ std::string Replace(std::string_view text, std::string_view what, std::string_vi
     return result.append(text);
 }
 
-bool StartsWithIgnoringCase(std::string_view text, std::string_view start)
-{
-    return EqualIgnoringCase(text.substr(0, start.size()), start);
-}
-
 bool EqualIgnoringCase(std::string_view a, std::string_view b)
 {
     return std::ranges::equal(a, b, {}, LowerCase, LowerCase);

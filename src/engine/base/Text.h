@@ -16,7 +16,6 @@ std::string Upper(std::string_view text);
 std::string_view Trim(std::string_view text);
 std::vector<std::string> Split(std::string_view text, char separator);
 std::string Replace(std::string_view text, std::string_view what, std::string_view with);
-bool StartsWithIgnoringCase(std::string_view text, std::string_view start);
 bool EqualIgnoringCase(std::string_view a, std::string_view b);
 
 // Ill-formed bytes count as one point each and read as U+FFFD.

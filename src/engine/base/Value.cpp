@@ -236,11 +236,3 @@ std::span<const ValueEntry> Value::Entries() const&
     const std::span<Value> slots = Slots();
     return {reinterpret_cast<const ValueEntry*>(slots.data()), slots.size() / 2};
 }
-
-const Value* Value::FindKey(const Value& key) const&
-{
-    for (const ValueEntry& entry : Entries())
-        if (Equivalent(entry.first, key))
-            return &entry.second;
-    return nullptr;
-}

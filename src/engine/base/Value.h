@@ -148,7 +148,6 @@ public:
     // Maps. Nil reads as a map without entries.
     std::span<const ValueEntry> Entries() const&;
     std::span<const ValueEntry> Entries() && = delete;
-    const Value* FindKey(const Value& key) const&;
 
     // The record of an object value, or none when it is of another type.
     template <class T>

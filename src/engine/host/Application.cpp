@@ -18,6 +18,7 @@ struct State
     std::atomic<bool> isQuitWanted = false;
     bool hasQuit = false;
     bool isPaused = false;
+    std::vector<bool> newPauses;
     FifoQueue<std::string> newLinks;
     std::string link;
     Signal<const std::string&> linkOpened;
@@ -37,6 +38,8 @@ void BeginFrame()
     State& state = GetState();
     if (Input::IsKeyDown(Key::F9))
         Application::Pause(!state.isPaused);
+    for (const bool paused : std::exchange(state.newPauses, {}))
+        ObjectTree::Get().Tell([paused](Component& component) { component.OnPause(paused); });
     for (const std::string& link : state.newLinks.PopAll())
     {
         state.link = link;
@@ -59,7 +62,7 @@ void Application::Start()
 void Application::Pause(bool paused)
 {
     GetState().isPaused = paused;
-    ObjectTree::Get().Tell([paused](Component& component) { component.OnPause(paused); });
+    GetState().newPauses.push_back(paused);
 }
 
 void Application::Quit()

@@ -12,7 +12,7 @@ namespace Application {
 // Connects it to the frame.
 void Start();
 
-// On a phone the system does it, here the key F9 or a minimised window.
+// Told in the next frame. On a phone the system does it, here the key F9 or a minimised window.
 void Pause(bool paused);
 // The frame that follows is the last one. Any thread.
 void Quit();

@@ -5,7 +5,6 @@
 #include "engine/base/Resources.h"
 #include "engine/base/Text.h"
 #include "engine/host/Application.h"
-#include "engine/run/Tasks.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -48,13 +47,7 @@ void Device::Start()
     DeviceSettings settings;
     Resources::ReadSettings("DeviceSettings", DeviceSettings::Fields(), &settings);
     if (const auto text = Files::Read(Folders::Program() + "/device.json"))
-    {
-        FieldContext context;
-        if (const auto own = Json::Parse(*text))
-            DeviceSettings::Fields().Read(&settings, *own, context);
-        else
-            Log::Error("device.json: {0}", own.ErrorText());
-    }
+        Resources::ReadSettingsText("device.json", *text, DeviceSettings::Fields(), &settings);
     Use(std::move(settings));
 }
 
@@ -95,10 +88,8 @@ bool Device::HasPermission(std::string_view name)
 void Device::AskPermission(std::string_view name)
 {
     Log::Info("This machine asks nobody for the permission {0}", name);
-    Tasks::After(0, [] {
-        Application::Pause(true);
-        Application::Pause(false);
-    });
+    Application::Pause(true);
+    Application::Pause(false);
 }
 
 uint32_t Device::WindowFlags()

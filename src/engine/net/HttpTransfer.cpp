@@ -1,12 +1,10 @@
 #include "engine/net/HttpTransfer.h"
 
 #include "engine/base/Files.h"
-#include "engine/base/Random.h"
 #include "engine/base/Text.h"
 
 #include <cstdlib>
 #include <curl/curl.h>
-#include <filesystem>
 
 HttpTransfer::HttpTransfer(HttpRequest given, Answer answer)
     : request(std::move(given)), answer(std::move(answer)), handle(curl_easy_init())
@@ -21,6 +19,7 @@ HttpTransfer::~HttpTransfer()
 {
     curl_easy_cleanup(handle);
     curl_slist_free_all(headers);
+    curl_slist_free_all(travellingHeaders);
 }
 
 bool HttpTransfer::IsSilent() const
@@ -70,8 +69,32 @@ void HttpTransfer::SetHeaders()
         if (line.find_first_of("\r\n") != std::string::npos)
             fault = "the header " + name + " holds a line break";
         headers = curl_slist_append(headers, line.c_str());
+        if (Text::EqualIgnoringCase(name, "Content-Type") || Text::EqualIgnoringCase(name, "User-Agent"))
+            travellingHeaders = curl_slist_append(travellingHeaders, line.c_str());
     }
     curl_easy_setopt(handle, CURLOPT_HTTPHEADER, headers);
+}
+
+// Whether a redirect goes to another server than the one that answers now.
+bool HttpTransfer::LeadsElsewhere(std::string_view location) const
+{
+    const char* here = nullptr;
+    curl_easy_getinfo(handle, CURLINFO_EFFECTIVE_URL, &here);
+    const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> url(curl_url(), curl_url_cleanup);
+    const auto server = [&url](const std::string& next) {
+        std::string name;
+        bool known = curl_url_set(url.get(), CURLUPART_URL, next.c_str(), 0) == CURLUE_OK;
+        for (const CURLUPart part : {CURLUPART_SCHEME, CURLUPART_HOST, CURLUPART_PORT})
+        {
+            char* text = nullptr;
+            known = known && curl_url_get(url.get(), part, &text, CURLU_DEFAULT_PORT) == CURLUE_OK;
+            name += (text ? text : "") + std::string(" ");
+            curl_free(text);
+        }
+        return known ? name : std::string();
+    };
+    const std::string now = server(here ? here : "");
+    return now.empty() || now != server(std::string(location));
 }
 
 size_t HttpTransfer::OnHeader(const char* bytes, size_t one, size_t count, HttpTransfer* self)
@@ -116,6 +139,11 @@ bool HttpTransfer::TakeHeader(std::string_view line)
     }
     else if (!line.empty())
         reply.header.lines.emplace_back(line);
+    // What was said to one server, tokens above all, is not for the next one.
+    constexpr std::string_view location = "location:";
+    if (Text::EqualIgnoringCase(line.substr(0, location.size()), location) &&
+        LeadsElsewhere(Text::Trim(line.substr(location.size()))))
+        curl_easy_setopt(handle, CURLOPT_HTTPHEADER, travellingHeaders);
     return Take(line.size());
 }
 
@@ -154,24 +182,19 @@ void HttpTransfer::Finish(const std::string& failure)
 
 void HttpTransfer::OpenFile()
 {
-    if (const auto made = Files::MakeFolders(std::filesystem::path(request.file).parent_path()); !made)
+    if (const auto made = Files::MakeFolders(FolderOf(request.file)); !made)
         fault = made.ErrorText();
-    aside = request.file + "." + Random::UniqueText();
-    file.open(aside, std::ios::binary);
+    aside.emplace(request.file);
+    file.open(aside->Path(), std::ios::binary);
 }
 
 void HttpTransfer::CloseFile()
 {
     file.close();
-    std::error_code failure;
     if (reply.error.empty() && !file)
         reply.error = request.file + " can't be written";
     if (reply.error.empty())
-    {
-        std::filesystem::rename(aside, request.file, failure);
-        if (failure)
-            reply.error = request.file + ": " + failure.message();
-    }
-    if (!reply.error.empty())
-        std::filesystem::remove(aside, failure);
+        if (const auto moved = aside->MoveIntoPlace(); !moved)
+            reply.error = moved.ErrorText();
+    aside.reset();
 }

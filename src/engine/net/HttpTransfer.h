@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Aside.h"
 #include "engine/net/Http.h"
 
 #include <chrono>
@@ -31,6 +32,7 @@ public:
 private:
     void SetUp();
     void SetHeaders();
+    bool LeadsElsewhere(std::string_view location) const;
     static size_t OnHeader(const char* bytes, size_t one, size_t count, HttpTransfer* self);
     static size_t OnBytes(const char* bytes, size_t one, size_t count, HttpTransfer* self);
     static int OnProgress(HttpTransfer* self, int64_t all, int64_t here, int64_t allToSend, int64_t sent);
@@ -51,12 +53,13 @@ private:
 
     const Handle handle;
     curl_slist* headers = nullptr;
+    curl_slist* travellingHeaders = nullptr; // those that other servers may see too
     char details[256] = "";
     // Servers keep their own time, also beside a run with a stepped clock.
     std::chrono::steady_clock::time_point lastByte = std::chrono::steady_clock::now();
     int64_t sent = 0;
     int64_t taken = 0;
 
-    std::string aside;
+    std::optional<Aside> aside;
     std::ofstream file;
 };

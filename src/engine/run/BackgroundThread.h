@@ -27,9 +27,6 @@ public:
     explicit BackgroundThread(std::function<void(const Stop&)> work);
     ~BackgroundThread();
 
-    // Returns at once.
-    void AskToStop() { thread.request_stop(); }
-
 private:
     std::jthread thread;
 };

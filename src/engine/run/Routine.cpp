@@ -8,6 +8,12 @@ Routine::~Routine()
         handle.destroy();
 }
 
+void Routine::Pause::await_resume() const
+{
+    if (const std::exception_ptr thrown = wait.failure ? wait.failure() : nullptr)
+        std::rethrow_exception(thrown);
+}
+
 bool Routine::Step()
 {
     if (!handle || handle.done())

@@ -16,6 +16,12 @@ class Wait;
 class [[nodiscard]] Routine
 {
 public:
+    // Lasts until the next step; a failure of what was waited for is thrown there.
+    struct Pause : std::suspend_always
+    {
+        const Wait& wait;
+        void await_resume() const;
+    };
     struct promise_type
     {
         const Wait* yielded = nullptr;
@@ -28,10 +34,10 @@ public:
         std::suspend_always initial_suspend() const noexcept { return {}; }
         std::suspend_always final_suspend() const noexcept { return {}; }
         // The yielded temporary lives in the coroutine until the next step.
-        std::suspend_always yield_value(const Wait& wait)
+        Pause yield_value(const Wait& wait)
         {
             yielded = &wait;
-            return {};
+            return {{}, wait};
         }
         void return_void() const {}
         void unhandled_exception() { failure = std::current_exception(); }
@@ -70,17 +76,20 @@ public:
     // Its first step runs at once, and its end continues the parent in the same step.
     Wait(Routine nested) : nested(std::move(nested)), isRoutine(true) {}
     template <class T>
-    Wait(Task<T> task) : condition([task] { return task.IsDone(); })
+    Wait(Task<T> task)
+        : condition([task] { return task.IsDone(); }), failure([task] { return task.Failure(); })
     {
     }
 
     const Payload& Item() const { return item; }
 
 private:
+    friend class Routine;
     friend class RoutineRun;
 
     Payload item;
     std::function<bool()> condition;
+    std::function<std::exception_ptr()> failure; // of an awaited task
     mutable Routine nested;
     bool isRoutine = false;
 };

@@ -15,8 +15,8 @@ class TaskPromise;
 // failure reaches the awaiter as its exception; who awaits nothing calls Detach, so that it is logged.
 //
 // A coroutine belongs to the first of its arguments, its object included, that is a Life or has a public
-// member `life`, and is destroyed when that ends while it waits. What a lambda captures is gone by then: hand
-// it over as arguments.
+// member `life`. When that ends while it waits, it never goes on and is destroyed at the end of the frame.
+// What a lambda captures is gone by then: hand it over as arguments.
 template <class T = void>
 class [[nodiscard]] Task
 {
@@ -44,6 +44,9 @@ public:
 
     struct Awaiter;
     Awaiter operator co_await() const { return {*this}; }
+    // To await its end alone: the outcome is left to others.
+    struct EndAwaiter;
+    EndAwaiter Ended() const { return {{*this}}; }
 
 private:
     std::shared_ptr<TaskResult<T>> state;
@@ -61,6 +64,12 @@ struct Task<T>::Awaiter
         return self.promise().state->WaitFor(*task.state, self);
     }
     T await_resume() const { return task.Result(); }
+};
+
+template <class T>
+struct Task<T>::EndAwaiter : Awaiter
+{
+    void await_resume() const {}
 };
 
 template <class T>

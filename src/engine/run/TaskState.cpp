@@ -119,6 +119,13 @@ void TaskState::EndWhere(Condition condition)
     std::erase_if(all, [](const auto& state) { return state->IsDone(); });
 }
 
+void TaskState::EndOf(Handle owner)
+{
+    for (const auto& state : Waiting())
+        if (state->owner == owner)
+            state->isEnding = true;
+}
+
 void TaskState::EndOrphans()
 {
     EndWhere([](const TaskState& state) { return state.IsOrphan(); });

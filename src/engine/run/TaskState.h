@@ -44,13 +44,15 @@ public:
 
     // Goes on with the coroutines whose tasks are done, and with those that become ready by that.
     static void ResumeReady();
+    // The coroutines of an owner that lives on end as if it were gone.
+    static void EndOf(Handle owner);
     // Destroys the waiting coroutines whose owners ended; at the end of a frame, before memory goes.
     static void EndOrphans();
     // Destroys all that wait: before the process ends.
     static void EndAll();
 
 private:
-    bool IsOrphan() const { return owner != Handle() && !owner.IsAlive(); }
+    bool IsOrphan() const { return isEnding || (owner != Handle() && !owner.IsAlive()); }
     void Resume();
     void Destroy();
     template <class Condition>
@@ -66,6 +68,7 @@ private:
     // Set while the coroutine waits. Main thread only.
     std::coroutine_handle<> waiting;
     bool listed = false;
+    bool isEnding = false;
 };
 
 template <class T>

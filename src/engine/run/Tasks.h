@@ -76,14 +76,7 @@ template <class T>
 Task<T> WithLimit(Task<T> task, double seconds)
 {
     constexpr auto finishAfter = [](auto awaited, TaskSource<> either) -> Task<> {
-        try
-        {
-            co_await awaited;
-        }
-        catch (...)
-        {
-            // Whoever awaits the task itself is told.
-        }
+        co_await awaited.Ended();
         either.Finish();
     };
     const TaskSource<> either;

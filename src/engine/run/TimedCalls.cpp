@@ -146,6 +146,6 @@ void TimedCalls::Run()
 
 void TimedCalls::EndAll()
 {
-    std::exchange(GetSchedule().byTime, {});
-    GetSchedule().byOwner.clear();
+    // Taken out whole: what the calls hold may cancel others when it goes.
+    const Schedule ended = std::exchange(GetSchedule(), {});
 }

@@ -37,11 +37,17 @@ std::string CacheFolder()
     return Folders::Data() + "/bundles/";
 }
 
+// Without the query, which may hold a token: the only form for errors.
+std::string PlainAddress(std::string_view address)
+{
+    return std::string(address.substr(0, address.find_first_of("?#")));
+}
+
 // All zero when the name tells none.
 Hash128 ContentHash(std::string_view address)
 {
-    address = address.substr(0, address.find_first_of("?#"));
-    return Hash128::FromText(address.substr(address.rfind('_') + 1));
+    const std::string plain = PlainAddress(address);
+    return Hash128::FromText(std::string_view(plain).substr(plain.rfind('_') + 1));
 }
 
 std::shared_ptr<const Pack> Checked(Result<std::shared_ptr<const Pack>> pack)
@@ -54,9 +60,10 @@ std::shared_ptr<const Pack> Checked(Result<std::shared_ptr<const Pack>> pack)
 // Off the main thread: checking and writing a large bundle takes longer than a frame.
 std::shared_ptr<const Pack> Store(const std::string& path, const HttpReply& reply, Hash128 content)
 {
+    const std::string source = PlainAddress(reply.url);
     if (content != Hash128() && content != Hash128::Of(reply.bytes))
-        throw std::runtime_error(reply.url + " has other content than its name tells");
-    const auto inMemory = Checked(Pack::FromBytes(reply.bytes, reply.url));
+        throw std::runtime_error(source + " has other content than its name tells");
+    const auto inMemory = Checked(Pack::FromBytes(reply.bytes, source));
     if (path.empty())
         return inMemory;
     // A full disk costs no more than the next download.
@@ -79,7 +86,7 @@ Task<std::shared_ptr<const Pack>> FromServer(std::shared_ptr<Bundles::Load> load
     }
     const auto reply = co_await Http::Send({.url = uri.text, .progress = load->ShareProgress()});
     if (!reply->error.empty())
-        throw std::runtime_error(uri.text + ": " + reply->error);
+        throw std::runtime_error(PlainAddress(uri.text) + ": " + reply->error);
     co_return co_await Workers::Run(
         [cached, reply, content = ContentHash(uri.text)] { return Store(cached, *reply, content); });
 }

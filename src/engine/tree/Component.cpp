@@ -1,6 +1,7 @@
 #include "engine/tree/Component.h"
 
 #include "engine/run/Routines.h"
+#include "engine/run/TaskState.h"
 #include "engine/run/TimedCalls.h"
 #include "engine/tree/SceneObject.h"
 
@@ -40,8 +41,9 @@ std::shared_ptr<RoutineRun> Component::StartRoutine(Routine routine)
     return Routines::Start(life, std::move(routine));
 }
 
-void Component::EndCallsAndRoutines()
+void Component::EndPendingWork()
 {
     TimedCalls::CancelAll(life);
     Routines::StopAll(life);
+    TaskState::EndOf(life.GetHandle());
 }

@@ -57,8 +57,8 @@ public:
     // Its first step runs inside this call, then one a frame, also while the object is inactive. It ends by
     // itself, by the returned handle or with the component.
     std::shared_ptr<RoutineRun> StartRoutine(Routine routine);
-    // Before the object goes back to a pool: no timed call and no routine may act on its next life.
-    void EndCallsAndRoutines();
+    // Before the object goes back to a pool: no timed call, routine or task may act on its next life.
+    void EndPendingWork();
 
     // Guards the callbacks that others keep of this component; ended after OnDestroy.
     Life life;

@@ -97,13 +97,23 @@ private:
             return Report("each component of \"" + object.Name() +
                           "\" must be { \"ClassName\": { fields } }");
         const std::string& className = holder.NameAt(0);
-        const ComponentType* type = Classes::FindComponent(className);
-        if (type)
-            return components.push_back({object.Add(*type), holder});
         const FieldPlace place(*this, "component", className, holder, 0);
+        if (const ComponentType* type = Classes::FindComponent(className))
+            return AddComponent(object, *type, holder);
         const std::string_view nearest = Text::Nearest(className, Classes::ComponentNames());
         ReportHere(nearest.empty() ? "is no class"
                                    : "is no class; the nearest is \"" + std::string(nearest) + "\"");
+    }
+    void AddComponent(SceneObject& object, const ComponentType& type, const Json& holder)
+    {
+        try
+        {
+            components.push_back({object.Add(type), holder});
+        }
+        catch (const std::exception& failure)
+        {
+            ReportHere(std::string("can't be made: ") + failure.what());
+        }
     }
 
     void ReadFields(const PendingFields& pending)

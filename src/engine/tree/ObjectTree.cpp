@@ -139,9 +139,10 @@ void ObjectTree::TellMoved(SceneObject& object, SceneObject::Keep kept)
     const auto tell = [kept](Component& component) {
         component.OnParentChange(kept == SceneObject::Keep::World);
     };
-    // A callback may add others.
+    // A callback may add others, or end the object.
     for (size_t i = 0; i < object.components.size(); i++)
-        RunGuarded("OnParentChange", tell, *object.components[i]);
+        if (!object.components[i]->ended)
+            RunGuarded("OnParentChange", tell, *object.components[i]);
 }
 
 void ObjectTree::Keep(SceneObject& object)
@@ -216,6 +217,8 @@ Component* ObjectTree::Add(SceneObject& object, const ComponentType& type)
     component->type = &type;
     if (object.activeInHierarchy)
         Enable(*component);
+    if (object.ended)
+        End(*component);
     return component;
 }
 

@@ -41,8 +41,8 @@ const FieldTable& CorvaneServerSettings::Fields()
             .Add("GameServerAddress", &S::GameServerAddress, "Host and port of the game server")
             .Add("CenterServerAddress", &S::CenterServerAddress, "Host and port of the center server")
             .Add("ProtocolPrefix", &S::ProtocolPrefix, "ws, or wss for encrypted connections")
-            .Add("Logging", &S::Logging, "What the client library writes to the log")
-            .Add("NetworkLogging", &S::NetworkLogging, "What its connections write to the log")
+            .Add("Logging", &S::Logging, "The program does not read it")
+            .Add("NetworkLogging", &S::NetworkLogging, "The program does not read it")
             .Add("PositionXYZ", &S::PositionXYZ, "The program does not read it")
             .Add("PositionAccuracy", &S::PositionAccuracy, "Decimal places of positions on the wire");
     return table;

@@ -146,7 +146,7 @@ Task<> NamespaceInfo::Update(bool automatic, UpdateCallback callback)
 {
     // All happens in a copy, which takes the place of this one when it is whole.
     NamespaceInfo next = *this;
-    next.version = lastVersion;
+    next.version = lastVersion.value();
     next.url = lastUrl;
     next.size = lastSize;
     next.stream = false;

@@ -75,8 +75,8 @@ public:
     std::string url;
     int32_t size = 0;
 
-    // What the content server offers; empty until it was asked.
-    std::string lastVersion = {};
+    // What the content server offers; none until it has answered.
+    std::optional<std::string> lastVersion = {};
     std::string lastUrl = {};
     int32_t lastSize = 0;
 

@@ -1,5 +1,6 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/net/Http.h"
 #include "engine/run/Tasks.h"
 #include "engine/tree/Bundles.h"
@@ -46,7 +47,7 @@ Task<std::shared_ptr<Bundle>> NamespaceInfo::LoadBundleInline(std::string key, B
         if (BundleInfo* current = GetBundleInfo(key))
             current->download = true;
         const bool hasFolder = !ns.empty() && Resource::NamespaceStatus();
-        BundleLevels::Add(key, bundle, "bundle/" + (hasFolder ? ns + "/" : "") + key + "/");
+        BundleLevels::Add(key, bundle, "bundle/" + (hasFolder ? Text::Lower(ns) + "/" : "") + key + "/");
         LogTools::Info("Loaded Bundle:{0}", key);
     }
     loadingBundles.erase(key);

@@ -1,3 +1,4 @@
+#include "engine/base/Log.h"
 #include "engine/base/Resources.h"
 #include "engine/base/Text.h"
 #include "engine/tree/Template.h"
@@ -54,6 +55,14 @@ auto Look(std::string_view name, FromBundle fromBundle, FromPackage fromPackage)
     if (!found)
         LogTools::Warn("Resource Load Local miss: {0}", name);
     return found;
+}
+
+// A scene that is being left asks for pictures that are gone, and will be there again when it comes back.
+void ForgetMissing()
+{
+    const auto isMissing = [](const auto& shown) { return !shown.second; };
+    std::erase_if(GetState().textures, isMissing);
+    std::erase_if(GetState().audioClips, isMissing);
 }
 
 template <class T>
@@ -124,8 +133,9 @@ std::vector<Template*> GetAllObject(std::string_view path)
 Task<> LoadBundle(std::string bundleName, std::string variant, BundleCallback callback, std::string ns)
 {
     const auto finish = [&callback](const std::shared_ptr<Bundle>& bundle) {
+        ForgetMissing();
         if (callback)
-            callback(0, bundle);
+            RunGuarded("bundle", callback, 0, bundle);
     };
     const std::string key = NamespaceInfo::GetBundleName(bundleName, variant);
     LogTools::Process("Load Web Bundle:{0}:{1}:{2}", bundleName, key, AssetBundleStatus());
@@ -162,9 +172,8 @@ void PopBundle()
     if (!AssetBundleStatus() || !BundleLevels::Pop())
         return;
     // Their bundle may be among those that went.
-    const auto isThere = [](const auto& shown) { return shown.second.Get() != nullptr; };
-    std::erase_if(GetState().textures, isThere);
-    std::erase_if(GetState().audioClips, isThere);
+    GetState().textures.clear();
+    GetState().audioClips.clear();
 }
 
 void UnloadBundle()

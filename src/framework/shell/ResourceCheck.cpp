@@ -1,4 +1,5 @@
 #include "engine/base/DatePattern.h"
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/net/Http.h"
 #include "engine/run/Tasks.h"
@@ -36,8 +37,24 @@ AppInfo ReadAppInfo(const Json& manifest)
 // Whether the manifest that an earlier start kept is that of another program.
 bool VerifyNewInstall(const Json& kept)
 {
+    if (kept.IsMissing())
+        return true;
+    LogTools::Process("Load persistent manifest");
+    LogTools::Info("Manifest:{0}", kept);
     const AppInfo &local = GetState().localInfo, last = ReadAppInfo(kept);
-    return kept.IsMissing() || last.version != local.version || last.date != local.date;
+    return last.version != local.version || last.date != local.date;
+}
+
+// Whether the kept map of namespaces is missing, or of another date than the packaged one.
+bool VerifyNewUpdate(const Json& kept, const Json& packaged)
+{
+    if (kept.IsMissing())
+        return true;
+    LogTools::Process("Load persistent manifest namespace");
+    LogTools::Info("Manifest Namespace:{0}", kept);
+    const auto dateOf = [](const Json& map) { return map[MainNamespace()]["date"].ToText(); };
+    LogTools::Process("Persistent {0}=> local {1}", dateOf(kept), dateOf(packaged));
+    return dateOf(kept) != dateOf(packaged);
 }
 
 Task<> LoadLocalAppInfo()
@@ -45,6 +62,7 @@ Task<> LoadLocalAppInfo()
     LogTools::Process("Load LocalAppInfo");
     if (const std::string& name = Settings().Manifest; !name.empty())
     {
+        LogTools::Info("Local manifest:{0}", ContentFiles::Join(Folders::Data(), name));
         const Json manifest = ContentFiles::LoadManifest(name);
         GetState().localInfo = ReadAppInfo(manifest);
         if (VerifyNewInstall(ContentFiles::ReadKept(name)))
@@ -64,11 +82,9 @@ Task<> LoadLocalNamespaceInfo()
     Json manifest = Json::Object();
     if (const std::string& name = Settings().NamespaceManifest; !name.empty())
     {
+        LogTools::Process("Local namespace manifest:{0}", ContentFiles::Join(Folders::Data(), name));
         manifest = ContentFiles::LoadManifest(name);
-        const Json kept = ContentFiles::ReadKept(name);
-        const auto dateOf = [](const Json& map) { return map[MainNamespace()]["date"].ToText(); };
-        LogTools::Process("Persistent {0}=> local {1}", dateOf(kept), dateOf(manifest));
-        if (kept.IsMissing() || dateOf(kept) != dateOf(manifest))
+        if (VerifyNewUpdate(ContentFiles::ReadKept(name), manifest))
         {
             ContentFiles::Keep(name, manifest);
             LogTools::Process("Copy to Persistent:{0}", manifest);
@@ -143,14 +159,15 @@ Task<ContentCheck> InitApp()
         co_await main.InitBundle();
     if (CanUpdateNamespace())
         co_await main.LoadLastInfo();
-    if (!main.lastVersion.empty() && main.lastVersion != main.version)
+    // An answer that names no version is a failure, unlike none at all.
+    if (main.lastVersion && main.lastVersion != main.version)
     {
-        const auto isLater = IsLater("Main Bundle", main.lastVersion, main.version);
+        const auto isLater = IsLater("Main Bundle", *main.lastVersion, main.version);
         if (!isLater)
             co_return Failed(isLater.ErrorText());
         if (*isLater)
         {
-            LogTools::Info("Main Bundle update:{0}->{1}", main.version, main.lastVersion);
+            LogTools::Info("Main Bundle update:{0}->{1}", main.version, *main.lastVersion);
             co_return ContentCheck{.resource = true};
         }
     }
@@ -166,11 +183,11 @@ Task<> Update(UpdateCallback callback)
 Task<> UpdateNamespace(std::string ns, bool automatic, UpdateCallback callback)
 {
     NamespaceInfo& info = GetNamespace(ns);
-    if (CanUpdateNamespace() && info.lastVersion.empty())
+    if (CanUpdateNamespace() && !info.lastVersion)
         co_await info.LoadLastInfo();
-    if (!info.lastVersion.empty() && info.lastVersion != info.version)
+    if (info.lastVersion && info.lastVersion != info.version)
     {
-        const auto isLater = IsLater("Main Bundle", info.lastVersion, info.version);
+        const auto isLater = IsLater("Main Bundle", *info.lastVersion, info.version);
         if (!isLater)
             Log::Error(isLater.ErrorText());
         else if (*isLater)
@@ -179,7 +196,7 @@ Task<> UpdateNamespace(std::string ns, bool automatic, UpdateCallback callback)
             UpdateNamespaceInfo(info);
         }
     }
-    callback(0, "");
+    RunGuarded("content update", callback, 0, "");
 }
 
 const AppInfo& GetAppInfo()

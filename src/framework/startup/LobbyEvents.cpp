@@ -139,11 +139,10 @@ void SystemEvents::BindTeam()
 void SystemEvents::BindRoom()
 {
     const SystemEvent& ids = SystemEvent::Ids();
-    page.On(ids.RoomJoin, [this](const std::string& token) {
+    page.On(ids.RoomJoin, [](const std::string& token) {
         LogTools::Action("Join a room");
         AnalyticsManager::Event("joinRoom");
-        room = std::make_unique<RoomNotices>();
-        RoomDoor::Get().ConnectGame(token, *room);
+        RoomDoor::Get().ConnectGame(token, RoomNotices::Get());
     });
     page.On(ids.RoomLeave, [this](bool exit) {
         RoomDoor::Get().LeaveGame(exit, life.Guard([this] { Send(SystemMessage::Ids().RoomLeave); }));

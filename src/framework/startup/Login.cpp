@@ -163,7 +163,9 @@ void ResumeLogin()
 void UnAuthFlow()
 {
     LogTools::Process("[ PROJECT ] start unauth flow");
+    // A sign-in that is under way must not end up in the game after all.
     GetState().pending.reset();
+    GetState().run++;
     if (AuthConnect::IsLogin())
     {
         AnalyticsManager::Event("logout");

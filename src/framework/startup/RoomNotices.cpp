@@ -37,6 +37,12 @@ void RoomDoor::Use(std::unique_ptr<RoomDoor> door)
     Current() = std::move(door);
 }
 
+RoomNotices& RoomNotices::Get()
+{
+    static auto& notices = *new RoomNotices;
+    return notices;
+}
+
 void RoomNotices::OnEnterRoom(bool first)
 {
     ProjectUpdate::Get().Send(SystemMessage::Ids().RoomJoin, first);

@@ -25,6 +25,9 @@ public:
 class RoomNotices final : public Corvane::Logic::GameBeforeListener
 {
 public:
+    // One for all rooms: a room may outlast the page that joined it.
+    static RoomNotices& Get();
+
     void OnEnterRoom(bool first) override;
     void OnFailConnect() override;
     void OnPlayerJoin(const Corvane::Logic::PlayerPtr& player) override;

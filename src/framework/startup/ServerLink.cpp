@@ -57,11 +57,11 @@ std::string HostOf(const std::string& address)
     return uri ? uri->host : "";
 }
 
+// Its address is kept for the connections; one that is not told now is asked for again by them.
 Task<> Resolve(std::string host)
 {
     const std::optional<Uri> address = co_await AddressService::GetAddress(host);
     Log::Info("auto:{0}->{1}", host, address ? address->text : "");
-    ServerAddresses::Get().Set(host, address);
 }
 
 Task<> ConnectFirst()

@@ -10,7 +10,6 @@
 #include "framework/shell/AndroidPermission.h"
 #include "framework/startup/History.h"
 #include "framework/startup/Project.h"
-#include "framework/startup/RoomNotices.h"
 #include "framework/ui/BasePage.h"
 
 #include <optional>

@@ -8,13 +8,11 @@
 #include "framework/core/SystemValue.h"
 #include "framework/shell/ChannelSettings.h"
 
-#include <memory>
 #include <string>
 
 namespace Qel {
 
 class BasePage;
-class RoomNotices;
 
 // What the program does when a page asks for it, with the answers that the page gets. One for each page; it
 // ends with its scene.
@@ -54,7 +52,6 @@ private:
 
     BasePage& page;
     const ChannelInfo channel;
-    std::unique_ptr<RoomNotices> room;
 };
 
 }

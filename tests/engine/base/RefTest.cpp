@@ -25,7 +25,7 @@ TEST(Ref, ReadsAsNoneOnceItsTargetIsGone)
     const Ref<Thing> ref = thing.get();
     const Ref<Named> asInterface = ref;
     EXPECT_EQ(ref.Get(), thing.get());
-    EXPECT_EQ(RefCast<Thing>(asInterface), ref);
+    EXPECT_EQ(asInterface.Get(), thing.get());
 
     thing.reset();
     EXPECT_FALSE(ref);

@@ -44,13 +44,11 @@ TEST(Text, NumbersReadBack)
     EXPECT_EQ(Text::FromNumber(100000.0f), "100000");
 }
 
-TEST(Text, SplitsReplacesAndCompares)
+TEST(Text, SplitsReplacesAndTrims)
 {
     EXPECT_EQ(Text::Split("a,,b,", ','), (std::vector<std::string>{"a", "", "b", ""}));
     EXPECT_EQ(Text::Replace("aaa", "a", "aa"), "aaaaaa");
     EXPECT_EQ(Text::Trim(" \t a b\r\n"), "a b");
-    EXPECT_TRUE(Text::StartsWithIgnoringCase("TOKEN=1", "token"));
-    EXPECT_FALSE(Text::StartsWithIgnoringCase("to", "token"));
 }
 
 TEST(Text, FindsTheNearestName)

@@ -90,6 +90,20 @@ TEST_F(HttpTests, FollowsRedirectsButNeverOutOfSafety)
     EXPECT_THAT(Get({.url = Address("/redirect?to=" + back)}).error, HasSubstr("Protocol \"http\""));
 }
 
+TEST_F(HttpTests, KeepsHeadersFromOtherServers)
+{
+    const auto heard = [](const std::string& target) {
+        return Get({.url = Address("/redirect?to=" + target),
+                    .headers = {{"token", "secret"}, {"User-Agent", "me"}}})
+            .bytes;
+    };
+    EXPECT_THAT(heard("/echo"), HasSubstr("secret"));
+    EXPECT_THAT(heard(Address("/echo")), HasSubstr("secret"));
+    const std::string elsewhere = heard(Address("/echo", "https"));
+    EXPECT_THAT(elsewhere, HasSubstr("me"));
+    EXPECT_THAT(elsewhere, Not(HasSubstr("secret")));
+}
+
 TEST_F(HttpTests, AlwaysAnswers)
 {
     const std::pair<HttpRequest, std::string> cases[] = {

@@ -129,14 +129,15 @@ TEST_F(TaskTest, ADelayTakesAtLeastOneFrame)
 
 TEST_F(TaskTest, ALimitEndsTheWait)
 {
-    TaskSource<int> never, answered;
+    TaskSource<int> never;
+    TaskSource<std::unique_ptr<int>> answered;
     const Task<int> late = Tasks::WithLimit(never.GetTask(), 0.15);
-    const Task<int> inTime = Tasks::WithLimit(answered.GetTask(), 0.15);
-    answered.Finish(7);
+    const auto inTime = Tasks::WithLimit(answered.GetTask(), 0.15);
+    answered.Finish(std::make_unique<int>(7));
     for (int i = 0; i < 3; i++)
         Frame();
     EXPECT_THROW(late.Result(), TimedOut);
-    EXPECT_EQ(inTime.Result(), 7);
+    EXPECT_EQ(*inTime.Result(), 7);
 }
 
 TEST_F(TaskTest, WhatNobodyCanAnswerAnyMoreFails)

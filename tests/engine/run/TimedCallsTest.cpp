@@ -160,6 +160,25 @@ TEST_F(TimedTest, ARoutineWaitsForEachKindOfThing)
     EXPECT_EQ(log.Count("the end"), 1u);
 }
 
+TEST_F(TimedTest, ARoutineIsToldThatATaskFailed)
+{
+    const auto wait = [](std::vector<std::string>& told, Task<> task) -> Routine {
+        try
+        {
+            co_yield task;
+        }
+        catch (const std::runtime_error& failure)
+        {
+            told.push_back(failure.what());
+        }
+    };
+    const auto run = Routines::Start(
+        owner, wait(told, Tasks::Failed(std::make_exception_ptr(std::runtime_error("no server")))));
+    Frames(1);
+    EXPECT_THAT(told, ElementsAre("no server"));
+    EXPECT_TRUE(run->IsDone());
+}
+
 TEST_F(TimedTest, ARoutineIsSteppedByHand)
 {
     Routine count = Count(2);

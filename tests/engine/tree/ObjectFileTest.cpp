@@ -37,6 +37,11 @@ struct Tower : Component
     }
 };
 
+struct Broken : Component
+{
+    Broken() { throw std::runtime_error("no parts"); }
+};
+
 constexpr const char* towerText = R"({
     "name": "tower", "id": "tower", "position": [1, 2, 3],
     "components": [
@@ -127,6 +132,12 @@ TEST_F(ObjectFileTest, MistakesAreToldWithFileLineAndNearestName)
                                      AllOf(HasSubstr("maps/one: line 4: "), HasSubstr("\"Tower\"")),
                                      AllOf(HasSubstr("maps/one: line 5: "), HasSubstr("\"turnSpeed\"")),
                                      AllOf(HasSubstr("maps/one: line 6: "), HasSubstr("#nobody"))));
+
+    Classes::AddComponent(ComponentType::Of<Broken>(), "Broken");
+    const auto rest =
+        ObjectFile::Read("maps/two", R"({ "components": [ { "Broken": {} }, { "Aim": {} } ] })");
+    EXPECT_NE((*rest)[0]->Find<Aim>(), nullptr);
+    EXPECT_EQ(log.Count("maps/two: line 1: component.Broken can't be made: no parts"), 1u);
 
     EXPECT_FALSE(ObjectFile::Read("maps/two", "{ \"name\": "));
     EXPECT_FALSE(ObjectFile::Read("maps/two", "3"));

@@ -97,12 +97,22 @@ TEST_F(SceneObjectTest, CallbacksMayDestroyWhatIsWalkedOver)
         }
         void OnDestroy() override { SceneObject::New("late", &Object())->Add<Recorder>(); }
     };
+    struct Moved : Component
+    {
+        void OnParentChange(bool) override { ADD_FAILURE() << "told after its end"; }
+    };
     SceneObject::New("ending")->Add<Ending>();
     SceneObject::New("next")->Add<Recorder>();
     told.clear();
     Frame::Run();
     EXPECT_THAT(told, ElementsAre("next start", "next disable", "next destroy"));
     EXPECT_THAT(ObjectTree::Get().Roots(), IsEmpty());
+
+    SceneObject* object = SceneObject::New("ended");
+    object->Add<Moved>();
+    object->DestroyNow();
+    object->SetParent(SceneObject::New("parent"));
+    EXPECT_FALSE(Ref<Recorder>(object->Add<Recorder>()));
 }
 
 TEST_F(SceneObjectTest, WaitingCoroutinesEndBeforeTheMemoryOfTheirOwner)
@@ -139,7 +149,14 @@ TEST_F(SceneObjectTest, NothingPendingReachesTheNextLifeOfAPooledObject)
         co_yield Wait::Frame();
         told.push_back("late step");
     }(told));
-    component->EndCallsAndRoutines();
+    const TaskSource<> source;
+    [](Recorder&, std::vector<std::string>& told, Task<> task) -> Task<> {
+        co_await task;
+        told.push_back("late task");
+    }(*component, told, source.GetTask())
+                                                                      .Detach();
+    component->EndPendingWork();
+    source.Finish();
     component->CallLater("beat", 0, [this] { told.push_back("next life"); });
     told.clear();
     Frame::Run();

@@ -13,8 +13,10 @@
 
 #include <thread>
 
+using testing::AllOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::Not;
 
 namespace {
 
@@ -109,7 +111,7 @@ TEST_F(ScenesTest, ABundleIsFetchedOnceAVersionAndTakesItsAssetsAlong)
 
     const auto failed = Bundles::Open(url, version);
     RunUntilDone(*failed);
-    EXPECT_FALSE(failed->ErrorText().empty());
+    EXPECT_THAT(failed->ErrorText(), AllOf(HasSubstr("/maps: "), Not(HasSubstr("token"))));
     EXPECT_EQ(failed->Result(), nullptr);
 
     ASSERT_TRUE(Files::Write(served, bytes));

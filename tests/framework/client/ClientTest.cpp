@@ -189,9 +189,11 @@ TEST_F(ClientTest, LeadsATeamThroughACut)
     EXPECT_THAT(events, ElementsAre("kick bob"));
     EXPECT_EQ(TeamConnect::TeamPlayers().size(), 1);
 
-    // A second team of its own is led as well, and somebody else's name is no part of an address.
+    // A second team of its own is led as well, whatever is still heard of the first, and somebody else's name
+    // is no part of an address.
     ASSERT_NO_FATAL_FAILURE(JoinOwnTeam());
     EXPECT_TRUE(TeamConnect::Get("player")->Master);
+    EXPECT_TRUE(TeamConnect::Running());
     bool isJoined = true;
     TeamConnect::Join("a&admin=1", [&](bool success) { isJoined = success; });
     EXPECT_FALSE(isJoined);

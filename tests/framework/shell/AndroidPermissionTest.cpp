@@ -25,9 +25,11 @@ TEST_F(ShellTest, APermissionIsAskedForUntilThePlayerHasDecided)
 {
     using AndroidPermission::Has;
     using AndroidPermission::Remember;
+    Application::Start();
     // The first two returns to the front belong to the program's start.
     Application::Pause(false);
     Application::Pause(false);
+    RunFrames(1);
 
     std::vector<PermissionResult> told;
     const auto note = [&](PermissionResult result) { told.push_back(result); };
@@ -44,8 +46,10 @@ TEST_F(ShellTest, APermissionIsAskedForUntilThePlayerHasDecided)
 
     Grant(true);
     Application::Pause(false);
+    RunFrames(1);
     EXPECT_THAT(told, ElementsAre(Again, Ok));
     Application::Pause(false);
+    RunFrames(1);
     EXPECT_EQ(told.size(), 2u) << "the request has ended";
 
     Grant(false);

@@ -105,7 +105,7 @@ protected:
 Task<std::string> Play()
 {
     const Resource::ContentCheck check = co_await Resource::InitApp();
-    std::string told;
+    std::string told = check.success ? "" : "failed";
     if (check.resource)
         co_await Resource::Update([&told](int32_t remaining, const std::string& name) {
             told += Format("{0}{1} ", remaining, name);
@@ -154,7 +154,7 @@ TEST_F(UpdateTest, AKilledOneLeavesTheOldContentAndIsMadeAgain)
     {
         told = StartAfterTheOldOne({.killedAtLine = line});
         std::filesystem::rename(served, away);
-        EXPECT_EQ(Start(Play), " old old") << "killed at line " << line;
+        EXPECT_EQ(Start(Play), "failed old old") << "killed at line " << line;
         std::filesystem::rename(away, served);
         EXPECT_EQ(Start(Play), whole) << "killed at line " << line;
     }
@@ -167,6 +167,7 @@ TEST_F(UpdateTest, AHarmedOneIsWholeOrNotMadeAndIsMadeAgain)
     const std::vector<std::string> names = Files::List(served);
     ASSERT_THAT(names,
                 testing::ElementsAre("Android", testing::StartsWith("Common_"), testing::StartsWith("Map_")));
+    const std::string offer = folder / "out/server/1.0.0/namespace/main.json";
     const std::string list = served + names[0], common = served + names[1], map = served + names[2];
     const struct
     {
@@ -177,6 +178,7 @@ TEST_F(UpdateTest, AHarmedOneIsWholeOrNotMadeAndIsMadeAgain)
         {list + ".cut", "", "0  old old"},          {common + ".cut", "", "0  old old"},
         {map + ".cut", "", "2common 0  old old"},   {list, "<html>", "0  old old"},
         {list, *Files::Read(common), "0  old old"}, {map, *Files::Read(common), "2common 0  old old"},
+        {offer, "<html>", "failed old old"},
     };
     for (const auto& harm : cases)
     {
@@ -222,6 +224,7 @@ TEST_F(ContentTest, BundlesLoadOnceAfterWhatTheyNeedAndTakeTheirAssetsAlong)
         told += Format(" {0}", Resource::LoadText("B").value_or("none"));
         co_await Tasks::Delay(0.001);
         told += dot ? " kept " : " gone ";
+        told += Resource::GetTexture("Dot") ? "shown " : "";
         Resource::PushBundle();
         co_await load("Map");
         told += Resource::GetTexture("Dot") ? "shown" : "missing";

@@ -174,6 +174,7 @@ TEST_F(GameTest, NoticesOfTheStartAreNotPassedOn)
     ObjectTree::Get().Tell([](Component& component) { component.OnFocus(true); });
     Application::Pause(true);
     Application::Pause(false);
+    Frame::Run();
     EXPECT_THAT(told, ElementsAre("pause"));
     Application::Pause(false);
     Application::OpenLink("not a link");

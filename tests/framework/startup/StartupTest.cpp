@@ -84,6 +84,9 @@ TEST(Startup, GoesOnWhenTheServerComesBack)
         StartedProgram program({game, center});
         program.RunUntilTold("projectFinish");
         program.RunUntilTold("ConnectFail");
+        // A player who leaves the first scene meanwhile is signed in by the next one.
+        program.Ask(SystemEvent::Ids().JumpScene, "next");
+        program.RunUntilTold("[start ] ");
 
         servers.emplace(std::vector<std::string>{"--game-port", std::to_string(game), "--center-port",
                                                  std::to_string(center)});

@@ -1,7 +1,6 @@
 package main
 
 import (
-	"bytes"
 	"fmt"
 )
 
@@ -34,28 +33,12 @@ func (c *session) push(namespace, event byte, arguments ...any) {
 
 // flush sends all that one step of work led to as one frame.
 func (c *session) flush() {
-	packets := c.out[:0]
-	for i, p := range c.out {
-		// A client that leaves a namespace and joins it again in one go would take the late notice
-		// of the leaving for the end of the new connection.
-		if p.kind != disconnectPacket || !connectsAgain(p.path, c.out[i+1:]) {
-			packets = append(packets, p)
-		}
-	}
+	packets := c.out
 	c.out = nil
 	if len(packets) > 0 && c.link != nil {
 		body := encodePackets(packets)
 		c.link.send(frame{code: gameNamespace, pack: len(body) > packAbove, body: body})
 	}
-}
-
-func connectsAgain(path []byte, later []packet) bool {
-	for _, p := range later {
-		if p.kind == connectPacket && bytes.Equal(p.path, path) {
-			return true
-		}
-	}
-	return false
 }
 
 // dispatch handles one packet of a client. What the client did wrong by the format is a fault; what it

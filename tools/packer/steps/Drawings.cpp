@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 
 namespace {
 
@@ -74,6 +75,12 @@ public:
         Sheet::Fields().Read(&sheet, json, *this);
         for (size_t i = 0; i < sheet.drawings.Count(); i++)
             ReadDrawing(sheet.drawings.NameAt(i), sheet.drawings.At(i));
+        const auto fits = [this](const Drawing& drawing) {
+            const Vec2i size = PixelsOf(drawing);
+            return std::min(size.x, size.y) > 0 && std::max(size.x, size.y) <= widest;
+        };
+        if (!std::ranges::all_of(drawings, fits))
+            return file.Mistake("a drawing must have 1 to " + std::to_string(widest) + " pixels a side");
         const Vec2i size = Place();
         if (size.x > 0)
             Write(size);
@@ -83,6 +90,8 @@ public:
     int LineOf(const Json& holder, size_t index) override { return places.LineOf(holder, index); }
 
 private:
+    static constexpr int widest = 1024;
+
     void ReadDrawing(const std::string& name, const Json& json)
     {
         Drawing drawing = {.name = name, .layers = {}, .size = sheet.size, .border = {}};
@@ -112,7 +121,6 @@ private:
     // drawings apart.
     Vec2i Place()
     {
-        constexpr int widest = 1024;
         constexpr int step = 8;
         const auto next = [](int length) { return (length + 2 + step - 1) / step * step; };
         Vec2i corner;
@@ -163,7 +171,12 @@ private:
             CutBox(drawing.size, layer.pointed > 0 ? layer.pointed / 2 : layer.cut, layer.edge);
         if (!layer.path.empty())
             loops = ReadPathData(layer.path);
-        if (loops)
+        const auto isOutside = [&drawing](Vec2f point) {
+            return std::min(point.x, point.y) < 0 || point.x > drawing.size.x || point.y > drawing.size.y;
+        };
+        if (loops && std::ranges::any_of(std::views::join(*loops), isOutside))
+            file.Mistake(drawing.name + ": a point lies outside of the drawing");
+        else if (loops)
             Fill(picture, *loops, drawing.corner, sheet.pixels, layer.color);
         else
             file.Mistake(drawing.name + ": " + loops.ErrorText());

@@ -11,7 +11,7 @@ class StreamReader
 {
 public:
     explicit StreamReader(Value data = {}) { SetReadStream(std::move(data)); }
-    void SetReadStream(Value data, uint8_t position = 0)
+    void SetReadStream(Value data, size_t position = 0)
     {
         readData = std::move(data);
         currentItem = position;
@@ -66,7 +66,7 @@ private:
     }
 
     Value readData;
-    uint8_t currentItem = 0;
+    size_t currentItem = 0;
 };
 
 }

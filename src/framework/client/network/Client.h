@@ -81,8 +81,11 @@ protected:
     void CloseTransports();
 
     void WebSocket(const std::string& url);
+    // In place of the transport that there may be, unless that is about to connect.
     void Tcp(const std::string& host, uint16_t port);
     void Udp(const std::string& host, uint16_t port);
+    // Where a transport goes; empty while that is not known.
+    std::string AddressOf(ProtocolType type) const;
     // Reopens one transport unless it is well. Answers whether it was started.
     bool Reconnect(ProtocolType type);
     void Drop(ProtocolType type);
@@ -104,9 +107,6 @@ protected:
     void OnMain(std::function<void()> step);
 
     std::string sid;
-    std::string mWebSocket;
-    Endpoint mTcp;
-    Endpoint mUdp;
     std::atomic<ConnectionState> state = ConnectionState::Disconnected;
     std::array<bool, 3> acceptConn{}; // asked of the server, not yet open
 
@@ -116,6 +116,8 @@ private:
     void Later(ProtocolType type, uint64_t attempt, std::function<void()> step);
     void Accept(std::unique_ptr<ProtocolConn> conn);
     Endpoint ServerAt(const std::string& host, uint16_t port) const;
+    const Endpoint& ServerOf(ProtocolType type) const { return type == ProtocolType::Speed ? mUdp : mTcp; }
+    void Open(ProtocolType type);
     void OnConnClose(ProtocolType type, const std::string& error);
     void CloseSilentConns();
     void Resume(ProtocolConn& conn);
@@ -129,6 +131,9 @@ private:
     void Tell(const std::function<void(ClientListener&)>& notice);
 
     const std::string webSocketPath;
+    std::string mWebSocket;
+    Endpoint mTcp;
+    Endpoint mUdp;
     std::optional<AppPacket> app;
     std::array<std::unique_ptr<ProtocolConn>, 3> conns;
     std::array<uint64_t, 3> attempts{}; // how often a transport of the kind was replaced

@@ -103,13 +103,30 @@ Endpoint Client::ServerAt(const std::string& host, uint16_t port) const
 void Client::Tcp(const std::string& host, uint16_t port)
 {
     mTcp = ServerAt(host, port);
-    Reconnect(ProtocolType::Default);
+    Open(ProtocolType::Default);
 }
 
 void Client::Udp(const std::string& host, uint16_t port)
 {
     mUdp = ServerAt(host, port);
-    Reconnect(ProtocolType::Speed);
+    Open(ProtocolType::Speed);
+}
+
+std::string Client::AddressOf(ProtocolType type) const
+{
+    if (type == ProtocolType::Safe)
+        return mWebSocket;
+    const Endpoint& server = ServerOf(type);
+    return server.host.empty() ? "" : server.host + ":" + std::to_string(server.port);
+}
+
+void Client::Open(ProtocolType type)
+{
+    if (type == ProtocolType::Safe)
+        return WebSocket(mWebSocket);
+    const bool isConnecting = Conn(type) && !Conn(type)->Connected();
+    if (!isConnecting)
+        Accept(std::make_unique<ProtocolConn>(type, ServerOf(type), EventsFor(type)));
 }
 
 bool Client::Reconnect(ProtocolType type)
@@ -121,17 +138,12 @@ bool Client::Reconnect(ProtocolType type)
             return false;
         LogTools::Warn("[ SOCKET ] reconnect conn: {0}", type);
     }
-    if (type == ProtocolType::Safe)
-    {
-        if (mWebSocket.empty())
-            return false;
-        WebSocket(mWebSocket);
-        return true;
-    }
-    const Endpoint& server = type == ProtocolType::Speed ? mUdp : mTcp;
-    if (server.host.empty())
+    const std::string address = AddressOf(type);
+    LogTools::Info("[ SOCKET ] {0}:{1}", type, address);
+    if (address.empty())
         return false;
-    Accept(std::make_unique<ProtocolConn>(type, server, EventsFor(type)));
+    LogTools::Warn("[ SOCKET ] Reconnect:{0}", address);
+    Open(type);
     return true;
 }
 

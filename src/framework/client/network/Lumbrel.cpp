@@ -146,6 +146,8 @@ void Lumbrel::SetAuth(const std::string& token, uint8_t number)
     LogTools::Info("setAuth send auth:{0}=>{1}", number, "");
     if (ProtocolConn* conn = SelectConn(ProtocolType::Default))
         Send(*conn, LumbrelType::Auth, static_cast<char>(number) + token);
+    else
+        WaitAuth = true; // the next transport brings it
 }
 
 void Lumbrel::SendEvent(const LumbrelProxy& proxy, uint8_t event, std::string_view body,
@@ -168,9 +170,7 @@ ProtocolConn* Lumbrel::SelectConn(ProtocolType type)
 void Lumbrel::Protocol(ProtocolConn& over, ProtocolType type)
 {
     // Where the server has named the address, the client opens the transport by itself.
-    const bool isKnown =
-        type == ProtocolType::Safe || !(type == ProtocolType::Speed ? mUdp : mTcp).host.empty();
-    if (isKnown || std::exchange(acceptConn[size_t(type)], true))
+    if (!AddressOf(type).empty() || std::exchange(acceptConn[size_t(type)], true))
         return;
     const std::string_view name = Extensions::Protocol(type);
     LogTools::Info("[ LUMBREL ] send protocol:{0}", name);

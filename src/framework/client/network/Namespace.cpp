@@ -104,6 +104,7 @@ void Namespace::Disconnect()
         std::lock_guard lock(client.tree);
         state = ConnectionState::Disconnecting;
         needConnect = false;
+        isLeaving = true;
         dropped.swap(callbacks);
     }
     Queue(DataType::Disconnect, 0, {});
@@ -123,8 +124,10 @@ void Namespace::Error(const std::string& message, int32_t id)
 
 std::optional<NsData> Namespace::Event(uint8_t event, ValueArray parameters, Callback callback, NeedSync sync)
 {
-    parameters.insert(parameters.begin(), event);
-    NsData packet{DataType::Event, 0, Value::Bytes(nsp), std::move(parameters)};
+    Value data = Value::Array(1 + parameters.size());
+    data.EditItems()[0] = event;
+    std::ranges::move(parameters, data.EditItems().begin() + 1);
+    NsData packet{DataType::Event, 0, Value::Bytes(nsp), std::move(data)};
     const int64_t timeout = client.LocalTimestamp() + client.Timeout;
     std::lock_guard lock(client.tree);
     if (state == ConnectionState::Connected)

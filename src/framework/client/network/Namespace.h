@@ -105,6 +105,7 @@ private:
     // Guarded by the client's lock of the tree.
     std::map<uint8_t, std::unique_ptr<Namespace>> nss;
     bool needConnect = false;
+    bool isLeaving = false; // the server has not confirmed it yet
     std::optional<std::string> query;
     int32_t ackId = 0;
     std::map<int32_t, Request> callbacks;

@@ -25,12 +25,20 @@ bool Namespace::DispatchAsync(const NsData& packet)
     switch (packet.type)
     {
     case DataType::Connect:
+    {
+        std::lock_guard lock(client.tree);
+        state = ConnectionState::Connected;
+        isLeaving = false;
+        return false;
+    }
     case DataType::Disconnect:
     {
         std::lock_guard lock(client.tree);
-        const bool isConnected = packet.type == DataType::Connect;
-        state = isConnected ? ConnectionState::Connected : ConnectionState::Disconnected;
-        needConnect &= isConnected;
+        // The owner left and has asked to come back since: this only ends what was before.
+        if (std::exchange(isLeaving, false) && needConnect)
+            return true;
+        state = ConnectionState::Disconnected;
+        needConnect = false;
         return false;
     }
     case DataType::Event:

@@ -174,8 +174,11 @@ bool Quorrin::WriteQueue(int times)
         auto next = outQueue.Pop();
         if (!next)
             break;
-        if (ns != next->ns)
-            SendPackets(*next->ns, std::exchange(packets, {}));
+        if (ns && ns != next->ns)
+        {
+            SendPackets(*ns, packets);
+            packets.clear();
+        }
         ns = next->ns;
         packets.push_back(std::move(next->data));
     }
@@ -186,9 +189,7 @@ bool Quorrin::WriteQueue(int times)
 
 void Quorrin::SendPackets(const Namespace& ns, const std::vector<NsData>& packets)
 {
-    if (packets.empty())
-        return;
-    std::string body;
+    body.clear();
     NsDataArray::Write(packets, body);
     if (ProtocolConn* conn = AvailableConn())
         Send(*conn, QuorrinType::Packets, body, ns.Compress());

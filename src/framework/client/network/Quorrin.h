@@ -57,6 +57,7 @@ private:
     Namespace root{*this, ""};
     FifoQueue<QueueData> inQueue;
     FifoQueue<QueueData> outQueue;
+    std::string body; // of the frame that is being sent
 
     // Network thread.
     std::vector<NsData> received; // of one frame

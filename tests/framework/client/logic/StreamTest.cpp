@@ -112,6 +112,8 @@ TEST(StreamQueue, SamplesFramesAndReplaysThem)
     StreamReader lying(ValueArray{-2, -2, 1, 1, 1, 1});
     other.Deserialize(lying);
     EXPECT_FALSE(other.HasQueuedObjects());
+    StreamReader endless(ValueArray(300, 1 << 20));
+    EXPECT_THROW(other.Deserialize(endless), DataError);
 }
 
 TEST(MessageInfo, CountsFramesOverTheWrap)

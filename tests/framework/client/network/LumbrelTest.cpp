@@ -79,9 +79,12 @@ struct Center
     LumbrelProxy& proxy = client.Register(relay, service);
 };
 
-size_t LinksOf(const StandIn& server, const std::string& transport)
+// The frames of a name that came over a transport.
+ptrdiff_t Frames(const StandIn& server, const std::string& transport, const std::string& name)
 {
-    return server.Log("kind=session&transport=" + transport).size();
+    return std::ranges::count_if(server.Log("kind=frame&transport=" + transport), [&](const Json& entry) {
+        return entry["details"]["name"].ToText() == name;
+    });
 }
 
 }
@@ -102,18 +105,21 @@ TEST(Lumbrel, CarriesEventsOverAllItsTransports)
                                      {ProtocolType::Speed, "udp"}})
     {
         center.proxy.SetProtocolType(type);
-        // The first event asks for the transport, the others take it.
-        center.proxy.SendObject(1, ValueArray{sent++});
-        EXPECT_TRUE(center.Until([&, name = std::string(name)] { return LinksOf(server, name) == 1; }));
+        // The first event asks for the transport; those take it that follow the server's answer.
+        EXPECT_TRUE(center.Until([&, name = std::string(name)] {
+            center.proxy.SendObject(1, ValueArray{sent++});
+            return Frames(server, name, "relay") > 0;
+        }));
         for (int i = 0; i < 20; i++, sent++)
             center.proxy.SendObject(uint8_t(i % 3), ValueArray{sent, std::string(size_t(i) * 200, 'x')});
         EXPECT_TRUE(center.Until([&] { return center.service.Count() == size_t(sent); })) << name;
-        EXPECT_GE(server.Log("kind=frame&transport=" + std::string(name)).size(), 20);
+        EXPECT_GE(Frames(server, name, "relay"), 20);
     }
 
     // Pings reach each transport; only the WebSocket's pong carries a clock.
+    const auto pings = Frames(server, "udp", "Ping");
     center.client.Ping(Client::Force::Yes);
-    EXPECT_TRUE(center.Until([&] { return !server.Log("kind=frame&transport=udp").empty(); }));
+    EXPECT_TRUE(center.Until([&] { return Frames(server, "udp", "Ping") > pings; }));
 
     // All lines go, and the session goes on.
     center.service.notices.clear();

@@ -81,6 +81,7 @@ TEST(Quorrin, SendsTenPacketsAFrameAndOneNamespaceEach)
     TestPlayer player;
     ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
     const int before = server.Log("kind=frame").back()["no"].ToInt();
+    player.client.Of(probe).SetCompress(CompressType::Snappy);
     std::atomic<int> answered = 0;
     const auto count = [&](const Result<Value>&) { answered++; };
     for (int i = 0; i < 25; i++)
@@ -89,11 +90,13 @@ TEST(Quorrin, SendsTenPacketsAFrameAndOneNamespaceEach)
     player.client.Of(0).Emit(1, {}, count);
     player.client.Of(probe).Emit(echo, {0}, count);
     EXPECT_TRUE(player.Until([&] { return answered == 28; }));
-    std::vector<size_t> sizes;
+    std::vector<std::pair<size_t, bool>> frames;
     for (const Json& entry : server.Log("kind=frame&after=" + std::to_string(before)))
         if (const size_t size = entry["details"]["packets"].Count())
-            sizes.push_back(size);
-    EXPECT_THAT(sizes, testing::ElementsAre(10, 10, 5, 2, 1));
+            frames.emplace_back(size, entry["details"]["packed"].ToBool());
+    using Frame = std::pair<size_t, bool>;
+    EXPECT_THAT(frames, testing::ElementsAre(Frame(10, true), Frame(10, true), Frame(5, true),
+                                             Frame(2, false), Frame(1, true)));
 }
 
 TEST(Quorrin, GivesUpOnAServerThatOnlyListens)

@@ -1,0 +1,1 @@
+// The precompiled headers need a source that they are built for.
