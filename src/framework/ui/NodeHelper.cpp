@@ -279,10 +279,10 @@ void NodeHelper::Click()
     if (eventKey.empty() || !reports)
         return;
     const auto report = [this](const char* form, const auto&... details) {
-        const bool isReported = reports->clicks.Call(eventKey, details...);
-        if (isReported)
-            TraceReport(form, eventKey, Shown(details)...);
-        return isReported;
+        if (!reports->clicks.Has<std::string, std::decay_t<decltype(details)>...>())
+            return false;
+        TraceReport(form, eventKey, Shown(details)...);
+        return reports->clicks.Call(eventKey, details...);
     };
     const bool hasKey = !key.empty();
     const bool hasData = !clickData.empty();
