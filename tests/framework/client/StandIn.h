@@ -7,6 +7,7 @@
 #include <gtest/gtest.h>
 
 #include <chrono>
+#include <random>
 #include <sstream>
 #include <thread>
 
@@ -53,6 +54,12 @@ private:
 
     Peer peer;
 };
+
+// For a server that comes back to its port: one that the system gives to nobody else meanwhile.
+inline uint16_t LastingPort()
+{
+    return uint16_t(10000 + std::random_device()() % 20000);
+}
 
 // Runs the pump until the condition holds. The limit only ends a test that has failed.
 template <class Pump, class Condition>

@@ -78,9 +78,7 @@ TEST(Startup, AStoredTokenSignsInAndIsForgottenAtTheLogout)
 TEST(Startup, GoesOnWhenTheServerComesBack)
 {
     const auto play = [](const Nothing&) {
-        std::optional<StandIn> servers(std::in_place);
-        const uint16_t game = servers->Port("game"), center = servers->Port("center");
-        servers.reset();
+        const uint16_t game = LastingPort(), center = LastingPort();
         StartedProgram program({game, center});
         program.RunUntilTold("projectFinish");
         program.RunUntilTold("ConnectFail");
@@ -88,15 +86,14 @@ TEST(Startup, GoesOnWhenTheServerComesBack)
         program.Ask(SystemEvent::Ids().JumpScene, "next");
         program.RunUntilTold("[start ] ");
 
-        servers.emplace(std::vector<std::string>{"--game-port", std::to_string(game), "--center-port",
-                                                 std::to_string(center)});
-        (void)Credentials::Set("userToken", servers->Token());
+        const StandIn servers({"--game-port", std::to_string(game), "--center-port", std::to_string(center)});
+        (void)Credentials::Set("userToken", servers.Token());
         program.RunUntilTold("AutoLogin");
         // The line is cut before the answer, and for a while there is none.
-        servers->Control("refuse");
-        servers->Control("cut?server=game");
+        servers.Control("refuse");
+        servers.Control("cut?server=game");
         program.RunUntilTold("Reconnecting");
-        servers->Control("clear");
+        servers.Control("clear");
         program.RunUntilTold("LoginSuccess:player ");
         return program.TakeTold();
     };

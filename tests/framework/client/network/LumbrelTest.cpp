@@ -157,9 +157,9 @@ TEST(Lumbrel, RunsOnWithoutATransportThatCantBeHad)
 TEST(Lumbrel, TellsOnceWhenTheServerIsAwayAndCanTryAgain)
 {
     Center center;
-    auto server = std::make_unique<StandIn>();
+    const std::vector<std::string> arguments = {"--center-port", std::to_string(LastingPort())};
+    auto server = std::make_unique<StandIn>(arguments);
     const std::string url = server->Url("center");
-    const std::string port = std::to_string(server->Port("center"));
     server.reset();
     center.client.SwitchConnect(url);
     for (int round = 0; round < 2; round++)
@@ -169,7 +169,7 @@ TEST(Lumbrel, TellsOnceWhenTheServerIsAwayAndCanTryAgain)
         EXPECT_TRUE(center.Until([&] { return center.client.State() == ConnectionState::Disconnected; }));
         EXPECT_EQ(center.service.notices, "no connect ");
     }
-    server = std::make_unique<StandIn>(std::vector<std::string>{"--center-port", port});
+    server = std::make_unique<StandIn>(arguments);
     center.proxy.Join();
     EXPECT_TRUE(center.Until([&] { return center.client.IsConnected(); }));
 

@@ -118,9 +118,9 @@ TEST(Quorrin, GivesUpOnAServerThatOnlyListens)
 TEST(Quorrin, AnswersEachRequestOnceWhateverTheLineDoes)
 {
     const TestFolder folder;
-    std::vector<std::string> arguments = {"--state", folder / "state"};
+    const std::vector<std::string> arguments = {"--state", folder / "state", "--game-port",
+                                                std::to_string(LastingPort())};
     auto server = std::make_unique<StandIn>(arguments);
-    arguments.insert(arguments.end(), {"--game-port", std::to_string(server->Port("game"))});
     TestPlayer player;
     ASSERT_NO_FATAL_FAILURE(player.Join(server->Url("game")));
     Namespace& channel = player.client.Of(probe);
