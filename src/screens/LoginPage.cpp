@@ -148,7 +148,10 @@ void LoginPage::ReceiveMessages()
             LoadPlayer(profile["userId"].ToText());
     });
     page.Receive(ids.GetRealStatus, [this](const Json& status) { TakeRealStatus(status); });
-    page.Receive(ids.Error, [this](const std::string& error) { Toast(error, "Error"); });
+    page.Receive(ids.Error, [this](const std::string& error) {
+        Set("jump", false);
+        Toast(error, "Error");
+    });
     page.Receive(ids.CorvaneError, [this](const std::string& error) {
         Log::Info("CorvaneError");
         Toast(error);

@@ -1,5 +1,6 @@
 #include "framework/startup/History.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/run/Tasks.h"
 #include "framework/core/LogTools.h"
@@ -16,6 +17,8 @@ namespace Qel::History {
 
 namespace {
 
+constexpr double secondsOfRest = 5;
+
 struct U
 {
     std::string Scene;
@@ -29,6 +32,8 @@ struct State
     std::string prevScene;
     bool wait = false; // a scene is on its way
     int32_t changes = 0;
+    double begin = 0;        // of the open scene
+    std::string failedScene; // for which the open one had to begin anew
 };
 
 State& GetState()
@@ -40,6 +45,35 @@ State& GetState()
 Value ParamText(const Json& param)
 {
     return param.IsNone() ? "null" : param.MaskedText();
+}
+
+int32_t BeginChange()
+{
+    GetState().wait = true;
+    return ++GetState().changes;
+}
+
+// The new scene may have begun the next change already.
+void EndChange(int32_t change)
+{
+    if (change == GetState().changes)
+        GetState().wait = false;
+}
+
+void TellFailure()
+{
+    Project::Tell(SystemMessage::Ids().Error, "sceneFail");
+}
+
+// A page that leaves as soon as it begins would go round in a circle with a scene that can't be opened.
+bool MayTry(const std::string& scene)
+{
+    const State& state = GetState();
+    if (scene != state.failedScene || Clock::RealTime() - state.begin > secondsOfRest)
+        return true;
+    LogTools::Warn("Scene {0} could not be opened and has to wait", scene);
+    TellFailure();
+    return false;
 }
 
 // Opens the last scene of the list with bundles of its own.
@@ -64,35 +98,29 @@ Task<bool> OpenLast()
 Task<> Leave(std::vector<U> before)
 {
     State& state = GetState();
-    state.wait = true;
-    const int32_t change = ++state.changes;
+    const int32_t change = BeginChange();
     const std::string prevScene = std::exchange(state.prevScene, state.currentScene);
+    state.failedScene.clear();
     if (!co_await OpenLast())
     {
+        state.failedScene = state.sceneList.back().Scene;
         state.sceneList = std::move(before);
         state.prevScene = prevScene;
         if (co_await OpenLast())
-            Project::Tell(SystemMessage::Ids().Error, "sceneFail");
+            TellFailure();
         else
             Log::Error("Scene {0} can't be opened again", state.currentScene);
     }
-    // The new scene may have begun the next change already.
-    if (change == state.changes)
-        state.wait = false;
+    EndChange(change);
 }
 
-// Wishes of one frame are carried out one after the other.
-Task<> WaitForScene()
-{
-    while (GetState().wait)
-        co_await Tasks::NextFrame();
-}
-
+// Wishes of one frame are carried out one after the other, here and below.
 Task<> JumpTo(std::string scene, Json param)
 {
-    co_await WaitForScene();
     State& state = GetState();
-    if (scene == state.currentScene)
+    while (state.wait)
+        co_await Tasks::NextFrame();
+    if (scene == state.currentScene || !MayTry(scene))
         co_return;
     AnalyticsManager::Event("jumpScene", {{"scene", Value(scene)}, {"param", ParamText(param)}});
     const std::vector<U> before = state.sceneList;
@@ -102,9 +130,10 @@ Task<> JumpTo(std::string scene, Json param)
 
 Task<> GoBack()
 {
-    co_await WaitForScene();
     State& state = GetState();
-    if (state.sceneList.size() < 2)
+    while (state.wait)
+        co_await Tasks::NextFrame();
+    if (state.sceneList.size() < 2 || !MayTry(state.sceneList.rbegin()[1].Scene))
         co_return;
     const std::vector<U> before = state.sceneList;
     state.sceneList.pop_back();
@@ -115,9 +144,9 @@ Task<> GoBack()
 
 Task<> ReloadCurrent()
 {
-    GetState().wait = true;
+    const int32_t change = BeginChange();
     co_await Project::ReloadScene(GetState().currentScene);
-    GetState().wait = false;
+    EndChange(change);
 }
 
 }
@@ -131,6 +160,7 @@ Json InitScene(const std::string& scene)
     if (last.Scene != scene)
         LogTools::Error("Scene no match history:{0}->{1}", last.Scene, scene);
     state.currentScene = scene;
+    state.begin = Clock::RealTime();
     state.wait = false;
     return last.Param;
 }

@@ -1,6 +1,8 @@
 #include "engine/base/Credentials.h"
+#include "engine/run/Tasks.h"
 #include "framework/bridges/SocialManager.h"
 #include "framework/client/Client.h"
+#include "framework/client/logic/AuthConnect.h"
 #include "framework/client/logic/SceneConnect.h"
 #include "framework/shell/Game.h"
 #include "tests/framework/client/StandIn.h"
@@ -40,6 +42,8 @@ TEST(Startup, TheOfflineEditionGetsReadyAndGoesThroughScenes)
         program.RunUntilTold("[start 3] flowFinish 5 ");
         program.Ask(ids.JumpScene, "nowhere");
         program.RunUntilTold("sceneFail ");
+        // A page that insists is not led in a circle.
+        program.Ask(ids.JumpScene, "nowhere");
         program.Ask(ids.BackScene);
         program.RunUntilTold("[next ] flowFinish 5 ");
         program.Ask(ids.BackScene);
@@ -50,7 +54,7 @@ TEST(Startup, TheOfflineEditionGetsReadyAndGoesThroughScenes)
     EXPECT_EQ(Play(play),
               "[ ] 0 socialInit 1 connectSingle appFinish 4 projectFinish 5 flowFinish 5 "
               "LoadingScene LoadedScene [start 3] flowFinish 5 "
-              "LoadingScene LoadedScene LoadingScene LoadedScene [start 3] flowFinish 5 sceneFail "
+              "LoadingScene LoadedScene LoadingScene LoadedScene [start 3] flowFinish 5 sceneFail sceneFail "
               "LoadingScene LoadedScene [next ] flowFinish 5 "
               "[next ] flowFinish 5 ");
 }
@@ -115,6 +119,7 @@ TEST(Startup, TwoLostConnectionsAreOneStory)
         const std::function<void()> steps[] = {
             [&] { center.OnConnectEvent.Raise(true); }, // its first one is no concern of the page
             [&] { game.OnReconnectingEvent.Raise(); },   [&] { center.OnReconnectingEvent.Raise(); },
+            [&] { center.OnConnectEvent.Raise(false); }, // the game's link speaks for both
             [&] { game.OnReconnectEvent.Raise(true); },  [&] { center.OnReconnectEvent.Raise(true); },
             [&] { center.OnReconnectingEvent.Raise(); }, [&] { game.OnReconnectingEvent.Raise(); },
             [&] { game.OnReconnectEvent.Raise(false); }, [&] { game.OnReconnectEvent.Raise(true); },
@@ -129,7 +134,7 @@ TEST(Startup, TwoLostConnectionsAreOneStory)
         return program.TakeTold();
     };
     EXPECT_EQ(Play(play),
-              "| Reconnecting | | | ReconnectSuccess | Reconnecting | Reconnecting | ReconnectFail | "
+              "| Reconnecting | | | | ReconnectSuccess | Reconnecting | Reconnecting | ReconnectFail | "
               "| ReconnectSuccess | ");
 }
 
@@ -178,6 +183,48 @@ TEST(Startup, PagesGetTheirAnswers)
         R"(GetPreference:3 {"channel":"test","id":"7","needReal":false,"isChina":false} )"
         "ShowAdSuccess:no ShowAdSuccess:no RoomFail Leaderboard:7 SceneJoinLobby:yes SceneLeaveLobby:yes "
         R"(TeamCreate:next TeamCreate:again {"level":4,"map":"strait"})");
+}
+
+TEST(Startup, APlatformIsAskedOnceForTheRealName)
+{
+    class Names final : public SocialManager::PlatformAuth
+    {
+    public:
+        explicit Names(std::string code) : code(std::move(code)) {}
+
+        Task<SocialManager::Answer> IsAuthorized() override { return Authorize(); }
+        Task<SocialManager::Answer> Authorize() override
+        {
+            return Tasks::Done(SocialManager::Answer{SocialManager::SUCCESS, {{"code", code}}});
+        }
+        Task<> Logout() override { return Tasks::Done(); }
+        bool HasReal() const override { return true; }
+        Task<SocialManager::Answer> Real() override
+        {
+            StartedProgram::Told() += "asked ";
+            return Authorize();
+        }
+
+    private:
+        const std::string code;
+    };
+    const auto play = [](const Nothing&) {
+        const StandIn servers;
+        StartedProgram program(
+            {.game = servers.Port("game"), .center = servers.Port("center"), .needReal = true});
+        SocialManager::Register(SocialManager::Platform::Mi, std::make_unique<Names>(servers.Token()));
+        program.RunUntilTold("AppNeedLogin");
+        program.Ask(SystemEvent::Ids().Authorized);
+        program.RunUntilTold("NoNeedReal ");
+        program.TakeTold();
+        // The server goes on to want the name.
+        servers.Control("player?player=player", R"({"NeedReal": true})");
+        Corvane::Logic::AuthConnect::SetRealStatus({.NeedRefresh = true});
+        program.Ask(SystemEvent::Ids().GetRealStatus);
+        program.RunUntilTold("NeedReal ");
+        return program.TakeTold();
+    };
+    EXPECT_EQ(Play(play), "asked NeedReal ");
 }
 
 TEST(Startup, GoesOnWithTheContentAtHandWhenItsServerIsAway)
