@@ -4,8 +4,10 @@
 #include "engine/base/Log.h"
 #include "engine/run/Tasks.h"
 #include "framework/core/LogTools.h"
+#include "framework/core/SystemMessage.h"
 #include "framework/shell/AnalyticsManager.h"
 #include "framework/shell/Resource.h"
+#include "framework/startup/Project.h"
 #include "framework/startup/ProjectUpdate.h"
 #include "framework/startup/SceneChange.h"
 
@@ -58,6 +60,11 @@ void EndChange(int32_t change)
         GetState().wait = false;
 }
 
+void TellFailure()
+{
+    Project::Tell(SystemMessage::Ids().Error, "sceneFail");
+}
+
 // A page that leaves as soon as it begins would go round in a circle with a scene that can't be opened.
 bool MayTry(const std::string& scene)
 {
@@ -65,6 +72,7 @@ bool MayTry(const std::string& scene)
     if (scene != state.failedScene || Clock::RealTime() - state.begin > secondsOfRest)
         return true;
     LogTools::Warn("Scene {0} could not be opened and has to wait", scene);
+    TellFailure();
     return false;
 }
 
@@ -86,7 +94,7 @@ Task<bool> OpenLast()
 }
 
 // Opens what is now the last scene of the list. When that fails, the list is as it was before, and the old
-// scene begins anew.
+// scene begins anew and is told.
 Task<> Leave(std::vector<U> before)
 {
     State& state = GetState();
@@ -98,7 +106,9 @@ Task<> Leave(std::vector<U> before)
         state.failedScene = state.sceneList.back().Scene;
         state.sceneList = std::move(before);
         state.prevScene = prevScene;
-        if (!co_await OpenLast())
+        if (co_await OpenLast())
+            TellFailure();
+        else
             Log::Error("Scene {0} can't be opened again", state.currentScene);
     }
     EndChange(change);

@@ -113,6 +113,7 @@ private:
             page.Receive(ids.LoadingScene, [](int32_t) { Tell("LoadingScene"); });
             page.Receive(ids.LoginSuccess,
                          [](const Json& profile) { Tell("LoginSuccess:" + profile["userId"].ToText()); });
+            page.Receive(ids.Error, [](const std::string& text) { Tell(text); });
             page.Receive(ids.AutoLogin, [](const std::string&) { Tell("AutoLogin"); });
             using Named = std::pair<Qel::SystemValue, std::string>;
             for (const auto& [id, name] :

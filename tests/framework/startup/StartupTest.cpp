@@ -43,7 +43,7 @@ TEST(Startup, TheOfflineEditionGetsReadyAndGoesThroughScenes)
         program.Ask(ids.JumpScene, "next");
         program.RunUntilTold("[start 3] flowFinish 5 ");
         program.Ask(ids.JumpScene, "nowhere");
-        program.RunUntilTold("LoadedScene LoadingScene LoadedScene [start 3] ");
+        program.RunUntilTold("sceneFail ");
         // A page that insists is not led in a circle.
         program.Ask(ids.JumpScene, "nowhere");
         program.Ask(ids.BackScene);
@@ -53,11 +53,12 @@ TEST(Startup, TheOfflineEditionGetsReadyAndGoesThroughScenes)
         program.RunUntilTold("flowFinish 5 [next ] flowFinish 5 ");
         return program.TakeTold();
     };
-    EXPECT_EQ(Play(play), "[ ] 0 socialInit 1 connectSingle appFinish 4 projectFinish 5 flowFinish 5 "
-                          "LoadingScene LoadedScene [start 3] flowFinish 5 "
-                          "LoadingScene LoadedScene LoadingScene LoadedScene [start 3] flowFinish 5 "
-                          "LoadingScene LoadedScene [next ] flowFinish 5 "
-                          "[next ] flowFinish 5 ");
+    EXPECT_EQ(Play(play),
+              "[ ] 0 socialInit 1 connectSingle appFinish 4 projectFinish 5 flowFinish 5 "
+              "LoadingScene LoadedScene [start 3] flowFinish 5 "
+              "LoadingScene LoadedScene LoadingScene LoadedScene [start 3] flowFinish 5 sceneFail sceneFail "
+              "LoadingScene LoadedScene [next ] flowFinish 5 "
+              "[next ] flowFinish 5 ");
 }
 
 TEST(Startup, AStoredTokenSignsInAndIsForgottenAtTheLogout)
