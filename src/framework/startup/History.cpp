@@ -11,13 +11,12 @@
 #include "framework/startup/ProjectUpdate.h"
 #include "framework/startup/SceneChange.h"
 
+#include <algorithm>
 #include <vector>
 
 namespace Qel::History {
 
 namespace {
-
-constexpr double secondsOfRest = 5;
 
 struct U
 {
@@ -32,8 +31,9 @@ struct State
     std::string prevScene;
     bool wait = false; // a scene is on its way
     int32_t changes = 0;
-    double begin = 0;        // of the open scene
-    std::string failedScene; // for which the open one had to begin anew
+    double begin = 0;   // of the open scene
+    std::string target; // of the newest change
+    double rest = 0;    // seconds before the target is tried again; none unless it failed
 };
 
 State& GetState()
@@ -60,22 +60,6 @@ void EndChange(int32_t change)
         GetState().wait = false;
 }
 
-void TellFailure()
-{
-    Project::Tell(SystemMessage::Ids().Error, "sceneFail");
-}
-
-// A page that leaves as soon as it begins would go round in a circle with a scene that can't be opened.
-bool MayTry(const std::string& scene)
-{
-    const State& state = GetState();
-    if (scene != state.failedScene || Clock::RealTime() - state.begin > secondsOfRest)
-        return true;
-    LogTools::Warn("Scene {0} could not be opened and has to wait", scene);
-    TellFailure();
-    return false;
-}
-
 // Opens the last scene of the list with bundles of its own.
 Task<bool> OpenLast()
 {
@@ -100,14 +84,16 @@ Task<> Leave(std::vector<U> before)
     State& state = GetState();
     const int32_t change = BeginChange();
     const std::string prevScene = std::exchange(state.prevScene, state.currentScene);
-    state.failedScene.clear();
+    const std::string target = state.sceneList.back().Scene;
+    const double lastRest = target == std::exchange(state.target, target) ? state.rest : 0;
+    state.rest = 0;
     if (!co_await OpenLast())
     {
-        state.failedScene = state.sceneList.back().Scene;
+        state.rest = std::clamp(2 * lastRest, 1.0, 30.0);
         state.sceneList = std::move(before);
         state.prevScene = prevScene;
         if (co_await OpenLast())
-            TellFailure();
+            Project::Tell(SystemMessage::Ids().Error, "sceneFail");
         else
             Log::Error("Scene {0} can't be opened again", state.currentScene);
     }
@@ -120,7 +106,11 @@ Task<> JumpTo(std::string scene, Json param)
     State& state = GetState();
     while (state.wait)
         co_await Tasks::NextFrame();
-    if (scene == state.currentScene || !MayTry(scene))
+    // Else a page that leaves as soon as it begins would go round in circles when the scene can't be opened.
+    const int32_t change = state.changes;
+    while (scene == state.target && Clock::RealTime() < state.begin + state.rest)
+        co_await Tasks::NextFrame();
+    if (scene == state.currentScene || change != state.changes)
         co_return;
     AnalyticsManager::Event("jumpScene", {{"scene", Value(scene)}, {"param", ParamText(param)}});
     const std::vector<U> before = state.sceneList;
@@ -133,7 +123,7 @@ Task<> GoBack()
     State& state = GetState();
     while (state.wait)
         co_await Tasks::NextFrame();
-    if (state.sceneList.size() < 2 || !MayTry(state.sceneList.rbegin()[1].Scene))
+    if (state.sceneList.size() < 2)
         co_return;
     const std::vector<U> before = state.sceneList;
     state.sceneList.pop_back();

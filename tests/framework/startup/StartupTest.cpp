@@ -35,6 +35,7 @@ std::string Play(std::string (*play)(const Nothing&))
 TEST(Startup, TheOfflineEditionGetsReadyAndGoesThroughScenes)
 {
     const auto play = [](const Nothing&) {
+        Clock::SetStep(0.01);
         StartedProgram program;
         const SystemEvent& ids = SystemEvent::Ids();
         program.RunUntilTold("flowFinish 5 ");
@@ -44,8 +45,10 @@ TEST(Startup, TheOfflineEditionGetsReadyAndGoesThroughScenes)
         program.RunUntilTold("[start 3] flowFinish 5 ");
         program.Ask(ids.JumpScene, "nowhere");
         program.RunUntilTold("sceneFail ");
-        // A page that insists is not led in a circle.
+        // A page that insists has to wait, and may go elsewhere meanwhile.
         program.Ask(ids.JumpScene, "nowhere");
+        for (int i = 0; i < 50; i++)
+            Frame::Run();
         program.Ask(ids.BackScene);
         program.RunUntilTold("[next ] flowFinish 5 ");
         program.Ask(ids.BackScene);
@@ -56,7 +59,7 @@ TEST(Startup, TheOfflineEditionGetsReadyAndGoesThroughScenes)
     EXPECT_EQ(Play(play),
               "[ ] 0 socialInit 1 connectSingle appFinish 4 projectFinish 5 flowFinish 5 "
               "LoadingScene LoadedScene [start 3] flowFinish 5 "
-              "LoadingScene LoadedScene LoadingScene LoadedScene [start 3] flowFinish 5 sceneFail sceneFail "
+              "LoadingScene LoadedScene LoadingScene LoadedScene [start 3] flowFinish 5 sceneFail "
               "LoadingScene LoadedScene [next ] flowFinish 5 "
               "[next ] flowFinish 5 ");
 }
