@@ -104,7 +104,7 @@ void SystemEvents::BindLogin()
     page.On(ids.Authorized, [this] { Authorized().Detach(); });
     page.On(ids.GuestLogin, [] {
         AnalyticsManager::Event("guestLogin");
-        AuthConnect::Guest([](const PlayerPtr& player) { Project::SaveLoginToken(player); });
+        Project::GuestFlow();
     });
     page.On(ids.AuthLogin,
             [this](int32_t platform) { AuthLogin(SocialManager::Platform(platform)).Detach(); });

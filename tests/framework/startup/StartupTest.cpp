@@ -3,7 +3,9 @@
 #include "framework/bridges/SocialManager.h"
 #include "framework/client/Client.h"
 #include "framework/client/logic/AuthConnect.h"
+#include "framework/client/logic/ConnectManager.h"
 #include "framework/client/logic/SceneConnect.h"
+#include "framework/client/network/Quorrin.h"
 #include "framework/shell/Game.h"
 #include "tests/framework/client/StandIn.h"
 #include "tests/framework/startup/StartedProgram.h"
@@ -106,6 +108,24 @@ TEST(Startup, GoesOnWhenTheServerComesBack)
         ContainsRegex(
             "ConnectFail connectFail.* ConnectSuccess 5 connectSuccess flowFinish 5 "
             "authConnect AutoLogin Reconnecting .*ReconnectSuccess .*LoginSuccess:player NoNeedReal $"));
+}
+
+TEST(Startup, AGuestGetsInThoughTheLineWasGivenUp)
+{
+    const auto play = [](const Nothing&) {
+        const StandIn servers;
+        StartedProgram program({servers.Port("game"), servers.Port("center")});
+        program.RunUntilTold("AppNeedLogin");
+        Corvane::Logic::ConnectManager::GameClient().ReconnectTimes = 1;
+        servers.Control("refuse");
+        servers.Control("cut?server=game");
+        program.RunUntilTold("ReconnectFail");
+        servers.Control("clear");
+        program.Ask(SystemEvent::Ids().GuestLogin);
+        program.RunUntilTold("NoNeedReal ");
+        return program.TakeTold();
+    };
+    EXPECT_THAT(Play(play), ContainsRegex("ReconnectFail .*ReconnectSuccess .*LoginSuccess:guest-1 "));
 }
 
 TEST(Startup, TwoLostConnectionsAreOneStory)
