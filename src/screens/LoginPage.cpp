@@ -152,6 +152,8 @@ void LoginPage::ReceiveMessages()
         Set("jump", false);
         Toast(error, "Error");
     });
+    page.Receive(ids.Reconnecting, [this] { Toast("connectFail", "Warning"); });
+    page.Receive(ids.ReconnectSuccess, [this] { Set("toastText", ""); });
     page.Receive(ids.CorvaneError, [this](const std::string& error) {
         Log::Info("CorvaneError");
         Toast(error);
