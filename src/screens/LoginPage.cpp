@@ -23,6 +23,9 @@ using SocialManager::Platform;
 
 namespace {
 
+// Key of the text that stands there until the answer comes.
+constexpr const char* signingIn = "登陆中";
+
 // The player's own store, with what the server keeps for him.
 void LoadPlayer(const std::string& id)
 {
@@ -83,7 +86,7 @@ Json LoginPage::InitState()
 std::string_view LoginPage::ChooseView() const
 {
     const auto is = [this](const char* flag) { return page.state[flag].ToBool(); };
-    return is("userTokenShow") ? "token" : is("loginShow") ? "choices" : is("jump") ? "jump" : "wait";
+    return is("jump") ? "jump" : is("userTokenShow") ? "token" : is("loginShow") ? "choices" : "wait";
 }
 
 void LoginPage::Set(std::string_view key, Json value)
@@ -112,11 +115,13 @@ void LoginPage::ReceiveMessages()
 {
     const SystemMessage& ids = SystemMessage::Ids();
     page.Receive(ids.AutoLogin, [this](const std::string& /*token*/) {
-        Toast("登陆中");
+        Toast(signingIn);
         Log::Info("AutoLogin");
     });
     page.Receive(ids.AppNeedLogin, [this] {
         Log::Info("AppNeedLogin");
+        if (page.state["toastText"].ToText() == signingIn)
+            Toast("loginFail", "Error");
         page.Trigger(SystemEvent::Ids().Authorized);
     });
     page.Receive(ids.Authorized, [this](bool isAuthorized) {
@@ -131,8 +136,10 @@ void LoginPage::ReceiveMessages()
     });
     page.Receive(ids.LoginFail, [this] {
         Log::Info("LoginFail");
-        if (!Project::Single())
-            ShowChoices();
+        if (Project::Single())
+            return;
+        ShowChoices();
+        Toast("loginFail", "Error");
     });
     page.Receive(ids.LoginSuccess, [this](const Json& profile) {
         Toast("登陆成功");
@@ -141,6 +148,12 @@ void LoginPage::ReceiveMessages()
             LoadPlayer(profile["userId"].ToText());
     });
     page.Receive(ids.GetRealStatus, [this](const Json& status) { TakeRealStatus(status); });
+    page.Receive(ids.Error, [this](const std::string& error) {
+        Set("jump", false);
+        Toast(error, "Error");
+    });
+    page.Receive(ids.Reconnecting, [this] { Toast("connectFail", "Warning"); });
+    page.Receive(ids.ReconnectSuccess, [this] { Set("toastText", ""); });
     page.Receive(ids.CorvaneError, [this](const std::string& error) {
         Log::Info("CorvaneError");
         Toast(error);
@@ -191,6 +204,8 @@ void LoginPage::Start()
         Toast("请先同意下方用户协议和隐私政策，即可进入游戏");
     else if (Project::Single())
         page.Trigger(SystemEvent::Ids().Authorized);
+    else if (Corvane::Logic::AuthConnect::IsLogin())
+        page.Trigger(SystemEvent::Ids().GetRealStatus); // back from a scene: he is signed in already
     else
         Project::AuthFlow("");
 }
@@ -212,7 +227,10 @@ void LoginPage::HearToken()
 
 void LoginPage::HearLinks()
 {
-    page.OnClick("confrimUser", [this] { Set("privacyConfirm", !page.state["privacyConfirm"].ToBool()); });
+    page.OnClick("confrimUser", [this] {
+        Set("privacyConfirm", !page.state["privacyConfirm"].ToBool());
+        Set("toastText", ""); // it may have asked for this
+    });
     page.OnClick("linkYHXY",
                  [] { Application::OpenAddress(LoadSettingsAsset<LinkSettings>().userAgreement); });
     page.OnClick("linkYSZC",

@@ -231,6 +231,8 @@ TEST_F(SignInTest, NothingBeginsWithoutConsent)
     page->state.Set("needPrivacy", true);
     Click("Start");
     EXPECT_THAT(Texts(), HasSubstr("|Please accept the User Agreement"));
+    ClickAt(FindBelow<::Toggle>()[0]->Object().Find<::Rect>()->ToPixels({}));
+    EXPECT_THAT(Texts(), Not(HasSubstr("Please accept")));
 }
 
 TEST_F(SignInTest, ATokenIsTypedAndMistakesAreTold)
@@ -243,6 +245,11 @@ TEST_F(SignInTest, ATokenIsTypedAndMistakesAreTold)
     Run(2);
     EXPECT_EQ(page->state["userToken"].ToText(), "secret");
     EXPECT_THAT(Texts(), Not(HasSubstr("secret")));
+
+    Send(SystemMessage::Ids().AutoLogin, "secret");
+    EXPECT_THAT(Texts(), HasSubstr("|Signing in|"));
+    Send(SystemMessage::Ids().AppNeedLogin);
+    EXPECT_THAT(Texts(), HasSubstr("|That sign-in did not work"));
 
     Send(SystemMessage::Ids().CorvaneError, "The token is too old");
     Run(1);

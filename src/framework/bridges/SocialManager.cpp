@@ -51,14 +51,18 @@ const Names& NamesOfPlatform(Platform platform)
     return platforms.at(size_t(platform));
 }
 
+bool IsAllowed(Platform platform)
+{
+    const auto& allow = GetState().allow;
+    return !allow || std::ranges::find(*allow, platform) != allow->end();
+}
+
 // None when it is not there, or the channel does not allow it.
 PlatformAuth* Find(Platform platform)
 {
-    const State& state = GetState();
-    if (state.allow && std::ranges::find(*state.allow, platform) == state.allow->end())
-        return nullptr;
-    const auto found = state.providers.find(platform);
-    return found == state.providers.end() ? nullptr : found->second.get();
+    const auto& providers = GetState().providers;
+    const auto found = providers.find(platform);
+    return found != providers.end() && IsAllowed(platform) ? found->second.get() : nullptr;
 }
 
 }
@@ -132,10 +136,7 @@ void Bind(std::function<void(Platform)> onLogout)
 
 bool IsInstall(Platform platform)
 {
-    const auto& allow = GetState().allow;
-    if (platform == Platform::Token)
-        return !allow || std::ranges::find(*allow, platform) != allow->end();
-    return Find(platform) != nullptr;
+    return platform == Platform::Token ? IsAllowed(platform) : Find(platform) != nullptr;
 }
 
 bool CanAuth(Platform platform)

@@ -92,7 +92,7 @@ struct SystemMessage
     NewId NeedRefresh;             // none
     NewId Process;                 // int
     NewId Message;                 // none
-    NewId Error;                   // string
+    NewId Error;                   // string: text key of what went wrong
     NewId ReconnectChat;           // none
     NewId ConnectChat;             // none
     NewId ConnectChatSuccess;      // JSON object

@@ -1,13 +1,17 @@
 #include "framework/startup/History.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/run/Tasks.h"
 #include "framework/core/LogTools.h"
+#include "framework/core/SystemMessage.h"
 #include "framework/shell/AnalyticsManager.h"
 #include "framework/shell/Resource.h"
+#include "framework/startup/Project.h"
 #include "framework/startup/ProjectUpdate.h"
 #include "framework/startup/SceneChange.h"
 
+#include <algorithm>
 #include <vector>
 
 namespace Qel::History {
@@ -27,6 +31,9 @@ struct State
     std::string prevScene;
     bool wait = false; // a scene is on its way
     int32_t changes = 0;
+    double begin = 0;   // of the open scene
+    std::string target; // of the newest change
+    double rest = 0;    // seconds before the target is tried again; none unless it failed
 };
 
 State& GetState()
@@ -38,6 +45,19 @@ State& GetState()
 Value ParamText(const Json& param)
 {
     return param.IsNone() ? "null" : param.MaskedText();
+}
+
+int32_t BeginChange()
+{
+    GetState().wait = true;
+    return ++GetState().changes;
+}
+
+// The new scene may have begun the next change already.
+void EndChange(int32_t change)
+{
+    if (change == GetState().changes)
+        GetState().wait = false;
 }
 
 // Opens the last scene of the list with bundles of its own.
@@ -58,37 +78,39 @@ Task<bool> OpenLast()
 }
 
 // Opens what is now the last scene of the list. When that fails, the list is as it was before, and the old
-// scene begins anew.
+// scene begins anew and is told.
 Task<> Leave(std::vector<U> before)
 {
     State& state = GetState();
-    state.wait = true;
-    const int32_t change = ++state.changes;
+    const int32_t change = BeginChange();
     const std::string prevScene = std::exchange(state.prevScene, state.currentScene);
+    const std::string target = state.sceneList.back().Scene;
+    const double lastRest = target == std::exchange(state.target, target) ? state.rest : 0;
+    state.rest = 0;
     if (!co_await OpenLast())
     {
+        state.rest = std::clamp(2 * lastRest, 1.0, 30.0);
         state.sceneList = std::move(before);
         state.prevScene = prevScene;
-        if (!co_await OpenLast())
+        if (co_await OpenLast())
+            Project::Tell(SystemMessage::Ids().Error, "sceneFail");
+        else
             Log::Error("Scene {0} can't be opened again", state.currentScene);
     }
-    // The new scene may have begun the next change already.
-    if (change == state.changes)
-        state.wait = false;
+    EndChange(change);
 }
 
-// Wishes of one frame are carried out one after the other.
-Task<> WaitForScene()
-{
-    while (GetState().wait)
-        co_await Tasks::NextFrame();
-}
-
+// Wishes of one frame are carried out one after the other, here and below.
 Task<> JumpTo(std::string scene, Json param)
 {
-    co_await WaitForScene();
     State& state = GetState();
-    if (scene == state.currentScene)
+    while (state.wait)
+        co_await Tasks::NextFrame();
+    // Else a page that leaves as soon as it begins would go round in circles when the scene can't be opened.
+    const int32_t change = state.changes;
+    while (scene == state.target && Clock::RealTime() < state.begin + state.rest)
+        co_await Tasks::NextFrame();
+    if (scene == state.currentScene || change != state.changes)
         co_return;
     AnalyticsManager::Event("jumpScene", {{"scene", Value(scene)}, {"param", ParamText(param)}});
     const std::vector<U> before = state.sceneList;
@@ -98,8 +120,9 @@ Task<> JumpTo(std::string scene, Json param)
 
 Task<> GoBack()
 {
-    co_await WaitForScene();
     State& state = GetState();
+    while (state.wait)
+        co_await Tasks::NextFrame();
     if (state.sceneList.size() < 2)
         co_return;
     const std::vector<U> before = state.sceneList;
@@ -111,9 +134,9 @@ Task<> GoBack()
 
 Task<> ReloadCurrent()
 {
-    GetState().wait = true;
+    const int32_t change = BeginChange();
     co_await Project::ReloadScene(GetState().currentScene);
-    GetState().wait = false;
+    EndChange(change);
 }
 
 }
@@ -127,6 +150,7 @@ Json InitScene(const std::string& scene)
     if (last.Scene != scene)
         LogTools::Error("Scene no match history:{0}->{1}", last.Scene, scene);
     state.currentScene = scene;
+    state.begin = Clock::RealTime();
     state.wait = false;
     return last.Param;
 }

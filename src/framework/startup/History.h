@@ -5,7 +5,8 @@
 #include <string>
 
 // The scenes that the player went through, each with the parameters it was opened with. While one scene takes
-// the place of another, further wishes are ignored. Main thread.
+// the place of another, further wishes are ignored. When it can't be opened, the old one begins anew, and
+// the next try has to wait, longer each time. Main thread.
 namespace Qel::History {
 
 // From a scene that begins: hands out its parameters, missing when there are none.

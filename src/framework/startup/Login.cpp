@@ -24,16 +24,10 @@ namespace {
 
 constexpr std::string_view tokenName = "userToken";
 
-struct Wish
-{
-    std::string token;
-    TokenCallback callback;
-};
-
 struct State
 {
-    std::optional<Wish> pending; // until the player is in or has to choose
-    int32_t run = 0;             // only the newest one counts
+    std::function<void()> pending; // a sign-in, until the player is in or has to choose
+    int32_t run = 0;               // only the newest one counts
 };
 
 State& GetState()
@@ -72,14 +66,26 @@ void Keep(const std::string& token)
         Log::Error("The sign-in can't be kept: {0}", kept.ErrorText());
 }
 
+// One that waits already goes first; the new one is dropped.
+void WaitForLine(std::function<void()> signIn)
+{
+    LogTools::Info("[ PROJECT ] Need connect client");
+    if (!GetState().pending)
+        GetState().pending = std::move(signIn);
+    if (Corvane::Client::IsRunning())
+        Reconnect();
+    else
+        ConnectAgain();
+}
+
 void AskForLogin()
 {
-    GetState().pending.reset();
+    GetState().pending = nullptr;
     AnalyticsManager::Event("needLogin");
     Tell(SystemMessage::Ids().AppNeedLogin);
 }
 
-Task<> LogIn(Wish wish)
+Task<> LogIn(std::string given, TokenCallback callback)
 {
     State& state = GetState();
     const int32_t run = ++state.run;
@@ -89,7 +95,7 @@ Task<> LogIn(Wish wish)
         co_return;
     LogTools::Info("[ PROJECT ] App Auth:{0}", isConnected);
     Tell(SystemMessage::Ids().InitAppKey, "authConnect");
-    const std::string token = ChooseToken(wish.token);
+    const std::string token = ChooseToken(given);
     if (token.empty())
     {
         AskForLogin();
@@ -106,10 +112,16 @@ Task<> LogIn(Wish wish)
         AskForLogin();
         co_return;
     }
-    state.pending.reset();
+    state.pending = nullptr;
     SaveLoginToken(player);
-    if (wish.callback)
-        wish.callback(token);
+    if (callback)
+        callback(token);
+}
+
+Task<> LogInGuest()
+{
+    if (co_await ConnectAccount())
+        AuthConnect::Guest([](const PlayerPtr& player) { SaveLoginToken(player); });
 }
 
 void OnLoginSuccess(const Json& profile, const std::string& userId)
@@ -127,44 +139,43 @@ void OnLoginSuccess(const Json& profile, const std::string& userId)
 
 void AuthFlow(const std::string& token, TokenCallback callback)
 {
-    State& state = GetState();
     LogTools::Process("[ PROJECT ] start auth flow");
+    const auto again = [token, callback] { AuthFlow(token, callback); };
     if (!Corvane::Client::Connected())
-    {
-        LogTools::Info("[ PROJECT ] Need connect client");
-        if (!state.pending)
-            state.pending = Wish{token, std::move(callback)};
-        if (Corvane::Client::IsRunning())
-            Reconnect();
-        else
-            ConnectAgain();
-        return;
-    }
+        return WaitForLine(again);
     if (AuthConnect::IsLogin())
     {
         LogTools::Info("[ PROJECT ] Already login success");
         return;
     }
-    state.pending = Wish{token, std::move(callback)};
-    LogIn(*state.pending).Detach();
+    GetState().pending = again;
+    LogIn(token, callback).Detach();
+}
+
+void GuestFlow()
+{
+    if (Corvane::Client::Connected())
+        LogInGuest().Detach();
+    else
+        WaitForLine(GuestFlow);
 }
 
 bool IsLoginPending()
 {
-    return GetState().pending.has_value();
+    return GetState().pending != nullptr;
 }
 
 void ResumeLogin()
 {
-    if (const auto wish = std::exchange(GetState().pending, std::nullopt))
-        AuthFlow(wish->token, wish->callback);
+    if (const auto signIn = std::exchange(GetState().pending, nullptr))
+        signIn();
 }
 
 void UnAuthFlow()
 {
     LogTools::Process("[ PROJECT ] start unauth flow");
     // A sign-in that is under way must not end up in the game after all.
-    GetState().pending.reset();
+    GetState().pending = nullptr;
     GetState().run++;
     if (AuthConnect::IsLogin())
     {

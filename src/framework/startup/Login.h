@@ -14,6 +14,8 @@ using TokenCallback = std::function<void(const std::string& token)>;
 // it waits for one, and begins again when the line was cut meanwhile. The callback comes on success; else the
 // page is asked for a sign-in.
 void AuthFlow(const std::string& token, TokenCallback callback = {});
+// As a new player, who needs no token. It waits for a connection too.
+void GuestFlow();
 void UnAuthFlow();
 // After any kind of sign-in.
 void SaveLoginToken(const Corvane::Logic::PlayerPtr& player, const std::string& nickName = {});

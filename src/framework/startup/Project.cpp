@@ -72,8 +72,7 @@ void OnChannel()
     const AppMainifestSettings& settings = Resource::Settings();
     AnalyticsManager::Init();
     AdManager::Allow(channel.isChina, channel.ad);
-    if (!channel.social.empty())
-        SocialManager::BindAllow(channel.social);
+    SocialManager::BindAllow(channel.social);
     AnalyticsManager::RegisterDefault("Channel", channel.channel);
     SetDebug(settings.Debug);
     state.single = channel.channel.empty() ? settings.Single : channel.single;
@@ -172,7 +171,7 @@ BasePage* CurrentPage()
 void Tell(SystemValue message, const Payload& payload)
 {
     if (BasePage* page = CurrentPage())
-        page->Send(message, payload);
+        RunGuarded("page message", [&] { page->Send(message, payload); });
 }
 
 }

@@ -37,7 +37,7 @@ void CreatePage(BasePage& page, std::string_view project = "");
 // Before the page goes.
 void LeavePage(const BasePage& page);
 BasePage* CurrentPage();
-// At once; nothing without a page.
+// At once; nothing without a page. What fails there is logged and does not stop the program's own steps.
 void Tell(SystemValue message, const Payload& payload = {});
 
 }

@@ -149,23 +149,17 @@ void BindGame(Subscriptions& heard)
     });
 }
 
-void EndCenterRepair(bool success)
-{
-    GetState().isCenterLost = !success;
-    if (!success || !GetState().isGameLost)
-        Queue(OnReconnect, success);
-}
-
 void BindCenter(Subscriptions& heard)
 {
     auto& link = Client::CenterListener();
     heard.Add(link.OnConnectEvent, [](bool success) {
-        const State& state = GetState();
+        State& state = GetState();
         LogTools::Info("[ SOCKET ] Lumbrel connect:{0}", success);
         Log::Error("center reconnect {0}:{1}->{2}", state.isCenterLost, state.isGameLost, success);
-        // A first connection is no concern of the page.
-        if (state.isCenterLost || state.isGameLost)
-            EndCenterRepair(success);
+        // A first connection is no concern of the page, and a lost game link speaks for both.
+        if (state.isCenterLost && !state.isGameLost)
+            Queue(OnReconnect, success);
+        state.isCenterLost = !success && (state.isCenterLost || state.isGameLost);
     });
     heard.Add(link.OnReconnectingEvent, [] {
         LogTools::Info("[ SOCKET ] Lumbrel reconnecting");
@@ -176,7 +170,9 @@ void BindCenter(Subscriptions& heard)
     heard.Add(link.OnReconnectEvent, [](bool success) {
         LogTools::Info("[ SOCKET ] Lumbrel reconnect:{0}", success);
         Log::Error("reconnect 2->{0}", success);
-        EndCenterRepair(success);
+        GetState().isCenterLost = !success;
+        if (!success || !GetState().isGameLost)
+            Queue(OnReconnect, success);
     });
 }
 

@@ -61,7 +61,8 @@ void BindLobby(Subscriptions& heard)
     const SystemMessage& ids = SystemMessage::Ids();
     SceneListener& lobby = SceneConnect::Listener();
     heard.Add(lobby.OnInvitedTeamEvent, [&ids](const std::string& userId, const std::string& team) {
-        LogTools::Info("[ SOCKET ] Team Invited:{0}", team);
+        // Who knows the team's id can join it.
+        LogTools::Info("[ SOCKET ] Team Invited by:{0}", userId);
         Send(ids.SceneInvitedTeam, Json::Object({{"user_id", userId}, {"token", team}}));
     });
     heard.Add(lobby.OnJoinedRoomEvent, [&ids](const std::string& token, int32_t number) {
@@ -87,6 +88,8 @@ void BindTeam(Subscriptions& heard)
     });
     BindMember(heard, team.OnKickPlayerEvent, ids.TeamKickPlayer);
     BindMember(heard, team.OnJoinPlayerEvent, ids.TeamJoinPlayer);
+    heard.Add(team.OnJoinPlayerEvent,
+              [](const TeamPlayerPtr& player) { Log::Info("Team Join last:{0}", player->UserId()); });
     BindMember(heard, team.OnLeavePlayerEvent, ids.TeamLeavePlayer);
     BindMember(heard, team.OnReadyPlayerEvent, ids.TeamReadyPlayer);
     BindMember(heard, team.OnChangeInfoPlayerEvent, ids.TeamChangeInfoPlayer);

@@ -57,6 +57,8 @@ PlayerPtr SignInOffline(const Message& message)
 
 Task<PlayerPtr> SignIn(SocialManager::Platform platform, const Message& message)
 {
+    if (Project::Single())
+        return Tasks::Done(SignInOffline(message));
     using SocialManager::AuthType;
     const TaskSource<PlayerPtr> source;
     const auto onPlayer = [source](const PlayerPtr& player) { source.Finish(player); };
@@ -102,7 +104,7 @@ void SystemEvents::BindLogin()
     page.On(ids.Authorized, [this] { Authorized().Detach(); });
     page.On(ids.GuestLogin, [] {
         AnalyticsManager::Event("guestLogin");
-        AuthConnect::Guest([](const PlayerPtr& player) { Project::SaveLoginToken(player); });
+        Project::GuestFlow();
     });
     page.On(ids.AuthLogin,
             [this](int32_t platform) { AuthLogin(SocialManager::Platform(platform)).Detach(); });
@@ -131,36 +133,35 @@ Task<> SystemEvents::Authorized()
     }
     LogTools::Process("{0} install", found->word);
     if (const auto message = co_await SocialManager::SilenceLogin(found->platform))
-        co_await AuthLoginIn(found->platform, *message);
+        EndLogin(co_await SignIn(found->platform, *message));
     else
         co_await AuthLogin(found->platform);
 }
 
-Task<bool> SystemEvents::AuthLogin(Platform platform)
+Task<> SystemEvents::AuthLogin(Platform platform)
 {
-    bool isIn = false;
-    if (SocialManager::AuthTypeOf(platform))
-    {
-        AnalyticsManager::Event(std::string(SocialManager::ChannelName(platform)) + "Login");
-        const SocialManager::Answer answer = co_await SocialManager::Authorize(platform);
-        LogTools::Info("login: {0}, {1}", platform, answer.code);
-        if (answer.code == SocialManager::SUCCESS)
-        {
-            SocialManager::SaveLocal(platform, answer.message);
-            isIn = co_await AuthLoginIn(platform, answer.message);
-        }
-    }
-    if (!isIn)
-        Send(SystemMessage::Ids().LoginFail);
-    co_return isIn;
+    EndLogin(co_await SignInAnew(platform));
 }
 
-Task<bool> SystemEvents::AuthLoginIn(Platform platform, Message message)
+Task<PlayerPtr> SystemEvents::SignInAnew(Platform platform)
 {
-    const PlayerPtr player = Project::Single() ? SignInOffline(message) : co_await SignIn(platform, message);
+    if (!SocialManager::AuthTypeOf(platform))
+        co_return nullptr;
+    AnalyticsManager::Event(std::string(SocialManager::ChannelName(platform)) + "Login");
+    const SocialManager::Answer answer = co_await SocialManager::Authorize(platform);
+    LogTools::Info("login: {0}, {1}", platform, answer.code);
+    if (answer.code != SocialManager::SUCCESS)
+        co_return nullptr;
+    SocialManager::SaveLocal(platform, answer.message);
+    co_return co_await SignIn(platform, answer.message);
+}
+
+void SystemEvents::EndLogin(const PlayerPtr& player)
+{
     if (player)
-        Project::SaveLoginToken(player, Text(message, "nickName"));
-    co_return player != nullptr;
+        Project::SaveLoginToken(player, Text(SocialManager::LocalPlayer()->message, "nickName"));
+    else
+        Send(SystemMessage::Ids().LoginFail);
 }
 
 void SystemEvents::RenewSocialLogin()
@@ -187,21 +188,23 @@ Task<> SystemEvents::TellRealStatus()
     const auto player = SocialManager::LocalPlayer();
     if (Project::Single() && player)
         co_await SocialManager::Real(player->Platform);
-    const RealInfo info = co_await AskRealInfo();
-    if (Project::Single() || !info.NeedReal || !player || !SocialManager::IsReal(player->Platform))
+    RealInfo info = co_await AskRealInfo();
+    if (!Project::Single() && info.NeedReal && player && SocialManager::IsReal(player->Platform))
     {
-        const Json status = Json::Object(
-            {{"needReal", info.NeedReal}, {"isUnderAge", info.IsUnderAge}, {"duration", info.Duration}});
-        if (Project::Single())
-            status.Set("isMoreTime", info.IsMoreTime);
-        Send(ids.GetRealStatus, status);
-        co_return;
+        if ((co_await SocialManager::Real(player->Platform)).code != SocialManager::SUCCESS)
+            co_return;
+        // The server learns the name with a new sign-in.
+        if (!co_await SignIn(player->Platform, player->message))
+            co_await SignInAnew(player->Platform);
+        info.NeedRefresh = true;
+        AuthConnect::SetRealStatus(info);
+        info = co_await AskRealInfo();
     }
-    if ((co_await SocialManager::Real(player->Platform)).code != SocialManager::SUCCESS)
-        co_return;
-    if (!co_await AuthLoginIn(player->Platform, player->message))
-        co_await AuthLogin(player->Platform);
-    page.Trigger(SystemEvent::Ids().GetRealStatus);
+    const Json status = Json::Object(
+        {{"needReal", info.NeedReal}, {"isUnderAge", info.IsUnderAge}, {"duration", info.Duration}});
+    if (Project::Single())
+        status.Set("isMoreTime", info.IsMoreTime);
+    Send(ids.GetRealStatus, status);
 }
 
 }

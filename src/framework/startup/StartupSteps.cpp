@@ -77,7 +77,8 @@ Task<> InitApp()
     const Resource::ContentCheck check = co_await Resource::InitApp();
     if (!check.success)
     {
-        StartNetworkLoop();
+        if (steps.connect != LoadProcess::Finish)
+            StartNetworkLoop();
         TellKey("appFail");
         steps.app = LoadProcess::Fail;
         steps.count += 2;

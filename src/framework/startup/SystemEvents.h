@@ -46,9 +46,10 @@ private:
     Task<> TellRealStatus();
     Task<> Logout();
     Task<> Authorized();
-    // Signs in on the platform, then with what it tells on the game server. Whether that went well.
-    Task<bool> AuthLogin(Platform platform);
-    Task<bool> AuthLoginIn(Platform platform, SocialManager::Message message);
+    Task<> AuthLogin(Platform platform);
+    // On the platform, then with what it tells on the game server. No player when either refuses.
+    Task<Corvane::Logic::PlayerPtr> SignInAnew(Platform platform);
+    void EndLogin(const Corvane::Logic::PlayerPtr& player);
 
     BasePage& page;
     const ChannelInfo channel;

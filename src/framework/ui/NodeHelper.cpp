@@ -34,6 +34,30 @@ bool Fits(BindDataType type, const Json& value)
     }
 }
 
+// In the log.
+template <class T>
+constexpr std::string_view changeName = "str";
+template <>
+constexpr std::string_view changeName<float> = "float";
+template <>
+constexpr std::string_view changeName<bool> = "bool";
+template <>
+constexpr std::string_view changeName<int32_t> = "int";
+template <>
+constexpr std::string_view changeName<Json> = "obj";
+template <>
+constexpr std::string_view changeName<JsonArray> = "arr";
+
+template <class T>
+const T& Shown(const T& value)
+{
+    return value;
+}
+const std::string& Shown(const Ref<::SceneObject>& object)
+{
+    return object->Name();
+}
+
 }
 
 const FieldTable& NodeHelper::Fields()
@@ -60,6 +84,18 @@ const FieldTable& NodeHelper::Fields()
     return table;
 }
 
+const std::string& NodeHelper::ObjectName() const
+{
+    return Object().Name();
+}
+
+template <class... Args>
+void NodeHelper::TraceReport(std::string_view pattern, const Args&... arguments) const
+{
+    if (debug)
+        LogTools::Log("{0} " + std::string(pattern), ObjectName(), arguments...);
+}
+
 void NodeHelper::Prepare()
 {
     if (!init)
@@ -72,6 +108,9 @@ void NodeHelper::Init()
     {
         child.clear();
         FindChildren(Object());
+        Trace("GetChild: {1}", child.size());
+        for (const Ref<NodeHelper>& node : child)
+            Trace("child: {1}", node->Object().Name());
     }
     if (childRefreshTime > 0)
         CallRepeating("AutoRefresh", childRefreshTime, childRefreshTime, [this] { AutoRefresh(); });
@@ -101,7 +140,7 @@ void NodeHelper::FindChildren(const ::SceneObject& object)
 void NodeHelper::SetData(const Json& object)
 {
     if (debug)
-        ::Log::Info("{0} SetData: {1} {2}", Object().Name(), dataKey.ToString(), object);
+        Trace("SetData: {1} {2}", dataKey.ToString(), object);
     Prepare();
     const NodeHelper* top = withRoot ? root.Get() : nullptr;
     data = top ? top->data : object;
@@ -119,8 +158,7 @@ void NodeHelper::SetData(const Json& object)
 
 void NodeHelper::BindSelected(const Json& value)
 {
-    if (debug)
-        ::Log::Info("{0} GetData: {1}", Object().Name(), value);
+    Trace("GetData: {1}", value);
     // Once, not at every refresh.
     const bool fits = Fits(bindDataType(), value);
     if (!fits && !isMisfitTold)
@@ -150,6 +188,7 @@ void NodeHelper::BindSelected(const Json& value)
 
 void NodeHelper::SetValue(std::string_view text)
 {
+    Trace("SetData: {1}", text);
     Prepare();
     BindText(text);
 }
@@ -162,8 +201,7 @@ void NodeHelper::SetDataOf(::SceneObject* object)
 
 void NodeHelper::SetChildData(const Json& object, const std::vector<Ref<NodeHelper>>& nodes)
 {
-    if (debug)
-        ::Log::Info("{0} SetChildData: {1} {2} {3}", Object().Name(), object, index, key);
+    Trace("SetChildData: {1} {2} {3}", object, index, key);
     // By index: binding a child may change the list.
     for (size_t i = 0; i < nodes.size(); i++)
         if (NodeHelper* node = nodes[i].Get())
@@ -174,10 +212,17 @@ void NodeHelper::BindChild(NodeHelper& node, const Json& object)
 {
     try
     {
+        if (debug)
+            ::Log::Error(node.Object().Name());
         if (index >= 0)
             node.SetIndex(index);
         node.root = root ? root : Ref<NodeHelper>(this);
         node.father = this;
+        if (node.debug)
+        {
+            node.Trace("SetRoot: {1}", node.root->Object().Name());
+            node.Trace("SetFather: {1}", Object().Name());
+        }
         node.SetData(object);
     }
     catch (const std::exception& error)
@@ -202,12 +247,14 @@ void NodeHelper::SetChild(std::vector<Ref<NodeHelper>> nodes)
 
 void NodeHelper::SetKey(const std::string& value)
 {
+    Trace("SetKey: {1}", value);
     if (key.empty())
         key = value;
 }
 
 void NodeHelper::BindEvent(NodeHelper* target) const
 {
+    Trace("BindEvent: {1}", target->Object().Name());
     if (reports)
         target->OnReports(reports);
 }
@@ -228,36 +275,40 @@ void NodeHelper::OnReports(const std::shared_ptr<const NodeReports>& given)
 
 void NodeHelper::Click()
 {
-    if (debug)
-        LogTools::Log("{0} Click {1} {2} {3}", Object().Name(), eventKey, clickData, key);
+    TraceReport("Click {1} {2} {3}", eventKey, clickData, key);
     if (eventKey.empty() || !reports)
         return;
-    const auto& clicks = reports->clicks;
-    const bool reported = (clickGame && clicks.Call(eventKey, clickGame)) ||
-                          (allData && clicks.Call(eventKey, data)) ||
-                          (!key.empty() && !clickData.empty() && clicks.Call(eventKey, key, clickData)) ||
-                          (!key.empty() && index >= 0 && clicks.Call(eventKey, key, index)) ||
-                          (!key.empty() && clicks.Call(eventKey, key)) ||
-                          (!clickData.empty() && clicks.Call(eventKey, clickData)) ||
-                          (index >= 0 && clicks.Call(eventKey, index)) || clicks.Call(eventKey);
-    if (debug && !reported)
-        LogTools::Log("{0} Click: {1} has no handler form", Object().Name(), eventKey);
+    const auto report = [this](const char* form, const auto&... details) {
+        if (!reports->clicks.Has<std::string, std::decay_t<decltype(details)>...>())
+            return false;
+        TraceReport(form, eventKey, Shown(details)...);
+        return reports->clicks.Call(eventKey, details...);
+    };
+    const bool hasKey = !key.empty();
+    const bool hasData = !clickData.empty();
+    (clickGame && report("Click Game: {1} {2}", clickGame)) ||
+        (allData && report("Click Obj: {1} {2}", data)) ||
+        (hasKey && hasData && report("Click Data Key: {1} {2} {3}", key, clickData)) ||
+        (hasKey && index >= 0 && report("Click Index Key: {1} {2} {3}", key, index)) ||
+        (hasKey && report("Click Key: {1} {2}", key)) ||
+        (hasData && report("Click Data: {1} {2}", clickData)) ||
+        (index >= 0 && report("Click Index: {1} {2}", index)) || report("Click: {1}");
 }
 
 template <class T>
 void NodeHelper::ReportChange(T value)
 {
-    if (debug)
-        LogTools::Log("{0} Change {1}: {2}", Object().Name(), eventKey, value);
+    const std::string change = "Change " + std::string(changeName<T>) + ": {1}";
+    TraceReport(change, value);
     if (!eventKey.empty() && reports)
     {
-        if (index == -1)
-            reports->changes.Call(eventKey, value);
-        else
-            reports->changes.Call(eventKey, index, value);
+        if (index == -1 && reports->changes.Call(eventKey, value))
+            TraceReport(change + " {2}", eventKey, value);
+        else if (index != -1 && reports->changes.Call(eventKey, index, value))
+            TraceReport(change + " {2} {3}", eventKey, index, value);
     }
-    if (index >= 0)
-        indexChanges.Call(index, value);
+    if (index >= 0 && indexChanges.Call(index, value))
+        TraceReport(change + " {2}", index, value);
 }
 
 template void NodeHelper::ReportChange(std::string);
@@ -269,8 +320,7 @@ template void NodeHelper::ReportChange(JsonArray);
 
 void NodeHelper::Emit(UIEvent event)
 {
-    if (debug)
-        ::Log::Info("{0} Emit: {1} {2}", Object().Name(), event, index);
+    Trace("Emit: {1} {2}", event, index);
     if (eventKey.empty() || !reports)
         return;
     if (!key.empty())

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/FieldTable.h"
+#include "engine/base/Log.h"
 #include "engine/tree/Component.h"
 #include "framework/core/SelectKey.h"
 #include "framework/ui/NodeReports.h"
@@ -45,6 +46,7 @@ public:
                  std::same_as<T, double> || std::same_as<T, JsonArray>
     void SetValue(T value)
     {
+        Trace("SetData: {1}", value);
         Prepare();
         BindData(value);
     }
@@ -58,7 +60,11 @@ public:
 
     // From here on the list stays as it is given.
     void SetChild(std::vector<Ref<NodeHelper>> nodes);
-    void SetIndex(int32_t value) { index = value; }
+    void SetIndex(int32_t value)
+    {
+        Trace("SetIndex: {1}", value);
+        index = value;
+    }
     void SetKey(const std::string& value);
 
     // Hands the ways of reporting on; a form that this node lacks leaves the target's own in place.
@@ -108,6 +114,8 @@ protected:
     virtual BindDataType bindDataType() const { return BindDataType::None; }
     // Once, before the first data. Widgets that override it call it too.
     virtual void Init();
+    // For what may come before the first data: has Init run.
+    void Prepare();
 
     // The hooks: a widget overrides the one of its kind.
     virtual void BindText(std::string_view /*text*/) {}
@@ -122,13 +130,24 @@ protected:
     Json data;
 
 private:
+    const std::string& ObjectName() const;
+    // What the node does, for someone who watches it with "debug".
+    template <class... Args>
+    void Trace(const char* pattern, const Args&... arguments) const
+    {
+        if (debug)
+            ::Log::Info(std::string("{0} ") + pattern, ObjectName(), arguments...);
+    }
+    // The same for its reports, which have their own level in the log.
+    template <class... Args>
+    void TraceReport(std::string_view pattern, const Args&... arguments) const;
+
     void BindData(float value) { BindFloat(value); }
     void BindData(bool value) { BindBool(value); }
     void BindData(int32_t value) { BindInt(value); }
     void BindData(double value) { BindDouble(value); }
     void BindData(const JsonArray& value) { BindList(value); }
 
-    void Prepare();
     void BindSelected(const Json& value);
     void BindChild(NodeHelper& node, const Json& object);
     void FindChildren(const ::SceneObject& object);

@@ -26,6 +26,7 @@ struct StartServers
     uint16_t game = 0;
     uint16_t center = 0;
     std::string content = {};
+    bool needReal = false; // players have to tell their names
 };
 
 // The program without a window, from its first scene: a process has one. Its pages tell what they hear.
@@ -36,8 +37,10 @@ public:
         : assets({Settings("DeviceSettings",
                            R"({"android": {"com.tavrix.channel.ChannelSDK": {"GetChannel":
                               {"calls": {"onResult": ["test", "7"]}}}}})"),
-                  Settings("ChannelSettings", Format(R"({"channels": [{"channel": "test", "single": {0}}]})",
-                                                     servers.game ? "false" : "true")),
+                  Settings("ChannelSettings",
+                           Format(R"({"channels": [{"channel": "test", "single": {0}, "needReal": {1},
+                                                                       "social": ["Mi"]}]})",
+                                  servers.game ? "false" : "true", servers.needReal ? "true" : "false")),
                   Settings("AppMainifestSettings",
                            Format(R"({"AssetBundle": {0}, "Update": {0}, "ScriptLocal": true,
                                       "AppInfoPath": "{1}"})",
@@ -110,6 +113,7 @@ private:
             page.Receive(ids.LoadingScene, [](int32_t) { Tell("LoadingScene"); });
             page.Receive(ids.LoginSuccess,
                          [](const Json& profile) { Tell("LoginSuccess:" + profile["userId"].ToText()); });
+            page.Receive(ids.Error, [](const std::string& text) { Tell(text); });
             page.Receive(ids.AutoLogin, [](const std::string&) { Tell("AutoLogin"); });
             using Named = std::pair<Qel::SystemValue, std::string>;
             for (const auto& [id, name] :

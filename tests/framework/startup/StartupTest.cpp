@@ -1,7 +1,11 @@
 #include "engine/base/Credentials.h"
+#include "engine/run/Tasks.h"
 #include "framework/bridges/SocialManager.h"
 #include "framework/client/Client.h"
+#include "framework/client/logic/AuthConnect.h"
+#include "framework/client/logic/ConnectManager.h"
 #include "framework/client/logic/SceneConnect.h"
+#include "framework/client/network/Quorrin.h"
 #include "framework/shell/Game.h"
 #include "tests/framework/client/StandIn.h"
 #include "tests/framework/startup/StartedProgram.h"
@@ -31,6 +35,7 @@ std::string Play(std::string (*play)(const Nothing&))
 TEST(Startup, TheOfflineEditionGetsReadyAndGoesThroughScenes)
 {
     const auto play = [](const Nothing&) {
+        Clock::SetStep(0.01);
         StartedProgram program;
         const SystemEvent& ids = SystemEvent::Ids();
         program.RunUntilTold("flowFinish 5 ");
@@ -39,7 +44,11 @@ TEST(Startup, TheOfflineEditionGetsReadyAndGoesThroughScenes)
         program.Ask(ids.JumpScene, "next");
         program.RunUntilTold("[start 3] flowFinish 5 ");
         program.Ask(ids.JumpScene, "nowhere");
-        program.RunUntilTold("LoadedScene LoadingScene LoadedScene [start 3] ");
+        program.RunUntilTold("sceneFail ");
+        // A page that insists has to wait, and may go elsewhere meanwhile.
+        program.Ask(ids.JumpScene, "nowhere");
+        for (int i = 0; i < 50; i++)
+            Frame::Run();
         program.Ask(ids.BackScene);
         program.RunUntilTold("[next ] flowFinish 5 ");
         program.Ask(ids.BackScene);
@@ -47,11 +56,12 @@ TEST(Startup, TheOfflineEditionGetsReadyAndGoesThroughScenes)
         program.RunUntilTold("flowFinish 5 [next ] flowFinish 5 ");
         return program.TakeTold();
     };
-    EXPECT_EQ(Play(play), "[ ] 0 socialInit 1 connectSingle appFinish 4 projectFinish 5 flowFinish 5 "
-                          "LoadingScene LoadedScene [start 3] flowFinish 5 "
-                          "LoadingScene LoadedScene LoadingScene LoadedScene [start 3] flowFinish 5 "
-                          "LoadingScene LoadedScene [next ] flowFinish 5 "
-                          "[next ] flowFinish 5 ");
+    EXPECT_EQ(Play(play),
+              "[ ] 0 socialInit 1 connectSingle appFinish 4 projectFinish 5 flowFinish 5 "
+              "LoadingScene LoadedScene [start 3] flowFinish 5 "
+              "LoadingScene LoadedScene LoadingScene LoadedScene [start 3] flowFinish 5 sceneFail "
+              "LoadingScene LoadedScene [next ] flowFinish 5 "
+              "[next ] flowFinish 5 ");
 }
 
 TEST(Startup, AStoredTokenSignsInAndIsForgottenAtTheLogout)
@@ -103,6 +113,24 @@ TEST(Startup, GoesOnWhenTheServerComesBack)
             "authConnect AutoLogin Reconnecting .*ReconnectSuccess .*LoginSuccess:player NoNeedReal $"));
 }
 
+TEST(Startup, AGuestGetsInThoughTheLineWasGivenUp)
+{
+    const auto play = [](const Nothing&) {
+        const StandIn servers;
+        StartedProgram program({servers.Port("game"), servers.Port("center")});
+        program.RunUntilTold("AppNeedLogin");
+        Corvane::Logic::ConnectManager::GameClient().ReconnectTimes = 1;
+        servers.Control("refuse");
+        servers.Control("cut?server=game");
+        program.RunUntilTold("ReconnectFail");
+        servers.Control("clear");
+        program.Ask(SystemEvent::Ids().GuestLogin);
+        program.RunUntilTold("NoNeedReal ");
+        return program.TakeTold();
+    };
+    EXPECT_THAT(Play(play), ContainsRegex("ReconnectFail .*ReconnectSuccess .*LoginSuccess:guest-1 "));
+}
+
 TEST(Startup, TwoLostConnectionsAreOneStory)
 {
     const auto play = [](const Nothing&) {
@@ -114,6 +142,7 @@ TEST(Startup, TwoLostConnectionsAreOneStory)
         const std::function<void()> steps[] = {
             [&] { center.OnConnectEvent.Raise(true); }, // its first one is no concern of the page
             [&] { game.OnReconnectingEvent.Raise(); },   [&] { center.OnReconnectingEvent.Raise(); },
+            [&] { center.OnConnectEvent.Raise(false); }, // the game's link speaks for both
             [&] { game.OnReconnectEvent.Raise(true); },  [&] { center.OnReconnectEvent.Raise(true); },
             [&] { center.OnReconnectingEvent.Raise(); }, [&] { game.OnReconnectingEvent.Raise(); },
             [&] { game.OnReconnectEvent.Raise(false); }, [&] { game.OnReconnectEvent.Raise(true); },
@@ -128,7 +157,7 @@ TEST(Startup, TwoLostConnectionsAreOneStory)
         return program.TakeTold();
     };
     EXPECT_EQ(Play(play),
-              "| Reconnecting | | | ReconnectSuccess | Reconnecting | Reconnecting | ReconnectFail | "
+              "| Reconnecting | | | | ReconnectSuccess | Reconnecting | Reconnecting | ReconnectFail | "
               "| ReconnectSuccess | ");
 }
 
@@ -177,6 +206,48 @@ TEST(Startup, PagesGetTheirAnswers)
         R"(GetPreference:3 {"channel":"test","id":"7","needReal":false,"isChina":false} )"
         "ShowAdSuccess:no ShowAdSuccess:no RoomFail Leaderboard:7 SceneJoinLobby:yes SceneLeaveLobby:yes "
         R"(TeamCreate:next TeamCreate:again {"level":4,"map":"strait"})");
+}
+
+TEST(Startup, APlatformIsAskedOnceForTheRealName)
+{
+    class Names final : public SocialManager::PlatformAuth
+    {
+    public:
+        explicit Names(std::string code) : code(std::move(code)) {}
+
+        Task<SocialManager::Answer> IsAuthorized() override { return Authorize(); }
+        Task<SocialManager::Answer> Authorize() override
+        {
+            return Tasks::Done(SocialManager::Answer{SocialManager::SUCCESS, {{"code", code}}});
+        }
+        Task<> Logout() override { return Tasks::Done(); }
+        bool HasReal() const override { return true; }
+        Task<SocialManager::Answer> Real() override
+        {
+            StartedProgram::Told() += "asked ";
+            return Authorize();
+        }
+
+    private:
+        const std::string code;
+    };
+    const auto play = [](const Nothing&) {
+        const StandIn servers;
+        StartedProgram program(
+            {.game = servers.Port("game"), .center = servers.Port("center"), .needReal = true});
+        SocialManager::Register(SocialManager::Platform::Mi, std::make_unique<Names>(servers.Token()));
+        program.RunUntilTold("AppNeedLogin");
+        program.Ask(SystemEvent::Ids().Authorized);
+        program.RunUntilTold("NoNeedReal ");
+        program.TakeTold();
+        // The server goes on to want the name.
+        servers.Control("player?player=player", R"({"NeedReal": true})");
+        Corvane::Logic::AuthConnect::SetRealStatus({.NeedRefresh = true});
+        program.Ask(SystemEvent::Ids().GetRealStatus);
+        program.RunUntilTold("NeedReal ");
+        return program.TakeTold();
+    };
+    EXPECT_EQ(Play(play), "asked NeedReal ");
 }
 
 TEST(Startup, GoesOnWithTheContentAtHandWhenItsServerIsAway)

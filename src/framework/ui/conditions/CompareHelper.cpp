@@ -1,6 +1,7 @@
 #include "framework/ui/conditions/CompareHelper.h"
 
 #include "engine/base/Rounding.h"
+#include "framework/core/LogTools.h"
 #include "framework/core/StringTools.h"
 
 namespace Qel {
@@ -25,6 +26,13 @@ void CompareHelper::Decide(bool holds)
         Hide();
 }
 
+void CompareHelper::DecideNumber(double value, int32_t other, bool holds)
+{
+    if (debug)
+        LogTools::Log("{0} {1} {2}", value, other, holds);
+    Decide(holds);
+}
+
 void CompareHelper::BindText(std::string_view text)
 {
     Decide(JudgeEqual<std::string_view>(judge, text, withKey ? key : judgeValue));
@@ -39,17 +47,23 @@ void CompareHelper::BindFloat(float value)
 void CompareHelper::BindInt(int32_t value)
 {
     if (IsTimed(judge))
-        Decide(JudgeTime(judge, value));
+        DecideNumber(value, 0, JudgeTime(judge, value));
     else if (!judgeValue.empty())
-        Decide(Judge(judge, value, StringTools::ToInt(judgeValue)));
+    {
+        const int32_t other = StringTools::ToInt(judgeValue);
+        DecideNumber(value, other, Judge(judge, value, other));
+    }
 }
 
 void CompareHelper::BindDouble(double value)
 {
     if (IsTimed(judge))
-        Decide(JudgeTime(judge, TruncToInt32(RoundEven(value / 1000))));
+        DecideNumber(value, 0, JudgeTime(judge, TruncToInt32(RoundEven(value / 1000))));
     else if (!judgeValue.empty())
-        Decide(Judge(judge, value, double(StringTools::ToInt(judgeValue))));
+    {
+        const int32_t other = StringTools::ToInt(judgeValue);
+        DecideNumber(value, other, Judge(judge, value, double(other)));
+    }
 }
 
 void CompareHelper::BindList(const Json& array)

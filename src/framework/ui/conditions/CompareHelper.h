@@ -26,6 +26,7 @@ protected:
 
 private:
     void Decide(bool holds);
+    void DecideNumber(double value, int32_t other, bool holds);
 
     BindDataType dataType = BindDataType::Bool;
     JudgeAction judge = JudgeAction::Equal;

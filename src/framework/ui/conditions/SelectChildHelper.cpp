@@ -13,29 +13,31 @@ const FieldTable& SelectChildHelper::Fields()
     return table;
 }
 
-void SelectChildHelper::BindInt(int32_t value)
+void SelectChildHelper::Init()
 {
-    if (actionList.Count() != 1 || !(actionList[0] == Json(value)))
-        actionList = Json::Array({value});
-    BindChild();
-}
-
-void SelectChildHelper::BindList(const Json& array)
-{
-    actionList = array;
-    BindChild();
-}
-
-void SelectChildHelper::BindChild()
-{
+    NodeHelper::Init();
     for (size_t i = 0; i < child.size(); i++)
         if (NodeHelper* node = child[i].Get())
         {
             node->SetIndex(int32_t(i));
             node->OnIndexChange(
                 life.Guard([this](int32_t position, bool selected) { ChangeSelect(position, selected); }));
-            node->SetValue(Selection::Has(actionList, int32_t(i)));
         }
+}
+
+void SelectChildHelper::BindInt(int32_t value)
+{
+    for (size_t i = 0; i < child.size(); i++)
+        if (child[i])
+            child[i]->SetValue(int32_t(i) == value);
+}
+
+void SelectChildHelper::BindList(const Json& array)
+{
+    actionList = array.IsArray() ? array : Json::Array();
+    for (size_t i = 0; i < child.size(); i++)
+        if (child[i])
+            child[i]->SetValue(Selection::Has(actionList, int32_t(i)));
 }
 
 void SelectChildHelper::ChangeSelect(int32_t position, bool selected)

@@ -41,7 +41,12 @@ void SelectListHelper::BindList(const Json& array)
 {
     SetCount(array.Count());
     if (selectKey.IsEmpty())
+    {
+        // A new one: the page may keep the array that was reported.
+        if (actionList.Count() > 0)
+            actionList = Json::Array();
         return;
+    }
     const Json selected = selectKey.Get(data);
     if (!simple)
         actionList = selected.IsArray() ? selected : Json::Array();

@@ -24,8 +24,7 @@ void ListHelper::Refresh()
 
 void ListHelper::RefreshWidthHeight(float width, float height)
 {
-    if (!content)
-        Init();
+    Prepare();
     viewPort = {width, height};
     Refresh();
 }
