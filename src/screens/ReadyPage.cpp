@@ -96,17 +96,17 @@ void ReadyPage::TakeStep(const std::string& step)
         page.state.Set("isLoading", false);
         page.state.Set("resourceSize", Resource::GetNamespace("").lastSize);
         Downloading(0);
-        page.RefreshUI();
     }
     else if (step == "resourceFinish")
     {
         Downloading(1);
         page.state.Set("isDownloading", false);
         page.state.Set("update", true);
-        page.RefreshUI();
     }
     else if (step == "flowFinish")
         page.state.Set("wait", true);
+    // Some steps, such as a connection that fails, are told without a new count.
+    page.RefreshUI();
 }
 
 void ReadyPage::Downloading(float fraction)
