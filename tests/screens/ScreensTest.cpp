@@ -309,8 +309,6 @@ TEST_F(ScreensTest, TheSameInputGivesTheSamePicture)
         Localization::Instance().Refresh("English");
         return std::pair(heard, std::move(picture.pixels));
     };
-    // The renderer's very first picture may differ in single pixels of the land.
-    play();
     const auto first = play();
     EXPECT_EQ(first.first, "guest;guest;");
     EXPECT_TRUE(first == play());

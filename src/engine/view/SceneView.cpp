@@ -78,6 +78,7 @@ void SceneView::Begin(const Lens& newLens)
     for (Group& group : groups)
         group.members.clear();
     lastGroup = none;
+    turns = 0;
     singles.clear();
     looseRuns.clear();
     loose.clear();
@@ -141,6 +142,8 @@ void SceneView::Add(const Mesh& mesh, int part, const Material& material, const 
 {
     const int queue = QueueOf(material);
     const uint32_t group = FindGroup(mesh, part, material.GetSurface(), queue);
+    if (groups[group].members.empty())
+        groups[group].turn = turns++;
     groups[group].members.push_back(instance);
     if (queue > lastOpaqueQueue)
         singles.push_back({queue, depth, group, uint32_t(groups[group].members.size() - 1)});
@@ -158,7 +161,7 @@ uint32_t SceneView::FindGroup(const Mesh& mesh, int part, const Material::Surfac
     for (lastGroup = first; lastGroup != none; lastGroup = groups[lastGroup].next)
         if (fits(groups[lastGroup]))
             return lastGroup;
-    groups.push_back({&mesh, part, queue, surface, first, {}});
+    groups.push_back({&mesh, part, queue, surface, first, 0, {}});
     return lastGroup = first = uint32_t(groups.size() - 1);
 }
 
@@ -200,7 +203,7 @@ void SceneView::Finish()
     for (const Group& group : groups)
         if (group.queue <= lastOpaqueQueue && !group.members.empty())
             solid.push_back(&group);
-    std::ranges::stable_sort(solid, {}, &Group::queue);
+    std::ranges::sort(solid, {}, [](const Group* group) { return std::pair(group->queue, group->turn); });
     for (const Group* group : solid)
         Append(*group, 0, group->members.size());
 

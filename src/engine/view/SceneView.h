@@ -70,6 +70,7 @@ private:
         int queue;
         Material::Surface surface;
         uint32_t next; // group of the same mesh
+        uint32_t turn; // in this frame: the order in which things were shown, not that of earlier frames
         std::vector<MeshInstance> members;
     };
     // Something that is sorted by itself: a member of a group, or a run of quads when there is no group.
@@ -91,6 +92,7 @@ private:
     std::vector<Group> groups;
     std::unordered_map<const Mesh*, uint32_t> firstGroup;
     uint32_t lastGroup = none;
+    uint32_t turns = 0;
     std::vector<Single> singles;
     std::vector<Run> looseRuns;
     std::vector<LooseVertex> loose;
