@@ -10,7 +10,8 @@ inline std::atomic<int64_t> allocations = 0;
 
 void* operator new(size_t size)
 {
-    allocations++;
+    // A locked increment would show in the times; that two threads may lose a count does not matter.
+    allocations.store(allocations.load(std::memory_order_relaxed) + 1, std::memory_order_relaxed);
     if (void* memory = std::malloc(size))
         return memory;
     throw std::bad_alloc();

@@ -126,4 +126,4 @@ void ReadAll(benchmark::State& state)
 BENCHMARK(RefreshChanged)->Name("Refresh/changed");
 BENCHMARK(RefreshUnchanged)->Name("Refresh/unchanged");
 BENCHMARK(RefreshRow)->Name("Refresh/row");
-BENCHMARK(ReadAll)->Name("Refresh/reading alone");
+BENCHMARK(ReadAll)->Name("Refresh/reading");

@@ -88,9 +88,11 @@ public:
     }
     Value& operator=(Value other) noexcept
     {
-        std::swap(data, other.data);
-        std::swap(length, other.length);
-        std::swap(kind, other.kind);
+        // As a whole: member by member it would go byte by byte.
+        unsigned char old[sizeof(Value)];
+        std::memcpy(old, static_cast<const void*>(this), sizeof old);
+        TakeBits(other);
+        std::memcpy(static_cast<void*>(&other), old, sizeof old);
         return *this;
     }
     ~Value()
