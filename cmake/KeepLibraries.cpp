@@ -1,4 +1,5 @@
-// Linked into sanitizer builds: what a graphics driver leaks can be named only while its library stays loaded.
+// Linked into sanitizer builds: what a graphics driver leaks can be named only while its library stays
+// loaded.
 extern "C" int dlclose(void*)
 {
     return 0;
