@@ -18,6 +18,7 @@ namespace Qel::History {
 
 namespace {
 
+// A visited scene and what it was entered with.
 struct U
 {
     std::string Scene;
