@@ -81,14 +81,17 @@ public:
         }
     }
 
+    // Answered on the main thread, as the account is: OnAuthSuccess on another one would take a channel that
+    // is being connected meanwhile for one that comes back.
     void SignIn()
     {
         constexpr uint8_t auth = 2;
-        client.Of(0).Emit(auth, {token}, [this](const Result<Value>& answer) {
+        const auto answered = [this](const Result<Value>& answer) {
             ASSERT_TRUE(answer) << answer.ErrorText();
-            isSignedIn = true;
             client.Of(0).OnAuthSuccess();
-        });
+            isSignedIn = true;
+        };
+        client.Of(0).Emit(auth, {token}, answered, Namespace::NeedSync::Yes);
     }
     void Join(const std::string& url)
     {
@@ -97,14 +100,14 @@ public:
         client.Of(0).Connect();
         ASSERT_TRUE(Until([this] { return root.notices == "connect "; }));
         SignIn();
-        ASSERT_TRUE(Until([this] { return bool(isSignedIn); }));
+        ASSERT_TRUE(Until([this] { return isSignedIn; }));
         client.Of(probe).Connect("a=b");
         ASSERT_TRUE(Until([this] { return channel.notices == "connect "; }));
     }
 
     const std::string token;
     std::atomic<int64_t> now = 1000000;
-    std::atomic<bool> isSignedIn = false;
+    bool isSignedIn = false;
     TestOwner owner;
     TestOwner root;
     TestOwner channel;
