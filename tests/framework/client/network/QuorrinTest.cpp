@@ -132,6 +132,8 @@ TEST(Quorrin, AnswersEachRequestOnceWhateverTheLineDoes)
     const auto ask = [&] {
         for (int i = 0; i < requestsATurn; i++, asked++)
         {
+            // The line may be back already, and a channel takes no requests while it connects again.
+            ASSERT_TRUE(player.Until([&] { return channel.IsConnected(); }));
             channel.Emit(echo, {asked}, [&, number = asked](const Result<Value>& answer) {
                 EXPECT_TRUE(answer || answer.ErrorText() == "timeout") << answer.ErrorText();
                 answers[number]++;
