@@ -2,6 +2,7 @@
 #include "engine/net/SocketLink.h"
 
 #include "tests/support/Peer.h"
+#include "tests/support/TestFolder.h"
 
 #include <gmock/gmock.h>
 
@@ -101,7 +102,8 @@ class Sockets : public testing::Test
 protected:
     static void SetUpTestSuite()
     {
-        const std::string certificate = BUILD_FOLDER "/socket-peer.pem";
+        static const TestFolder folder;
+        const std::string certificate = folder / "socket-peer.pem";
         peer = std::make_unique<Peer>("socket-peer", std::vector<std::string>{"--certificate", certificate});
         // Asked for when the first safe connection opens.
         setenv("SSL_CERT_FILE", certificate.c_str(), 1);
