@@ -33,6 +33,8 @@ struct State
     // Being repaired, or given up. The page hears of a good end when both links are well.
     bool isGameLost = false;
     bool isCenterLost = false;
+    // The client's state does not tell this from an attempt that is under way.
+    bool isGameGivenUp = false;
     Subscriptions heard;
 };
 
@@ -138,12 +140,13 @@ void BindGame(Subscriptions& heard)
     heard.Add(link.OnReconnectingEvent, [] {
         LogTools::Info("[ SOCKET ] reconnecting");
         GetState().isGameLost = true;
+        GetState().isGameGivenUp = false;
         ProjectUpdate::Get().Send(SystemMessage::Ids().Reconnecting);
     });
     heard.Add(link.OnReconnectEvent, [](bool success) {
         LogTools::Info("[ SOCKET ] reconnect:{0}", success);
         Log::Error("reconnect 1->{0}", success);
-        GetState().isGameLost = !success;
+        GetState().isGameLost = GetState().isGameGivenUp = !success;
         if (!success || !GetState().isCenterLost)
             Queue(OnReconnect, success);
     });
@@ -206,6 +209,8 @@ void ConnectAgain()
     using Corvane::Network::ConnectionState;
     if (Corvane::Logic::ConnectManager::GameClient().State() == ConnectionState::Disconnected)
         Client::Connect();
+    else if (GetState().isGameGivenUp)
+        Reconnect();
 }
 
 void Reconnect()

@@ -12,7 +12,7 @@ void UseAddressService();
 
 // The first connection, tried once; its result ends the connect step.
 void AutoIp();
-// After that one failed.
+// After that one failed, or a lost one was given up. An attempt that is under way is left alone.
 void ConnectAgain();
 // Lost connections are tried again at once.
 void Reconnect();

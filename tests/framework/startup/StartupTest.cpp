@@ -7,6 +7,7 @@
 #include "framework/client/logic/SceneConnect.h"
 #include "framework/client/network/Quorrin.h"
 #include "framework/shell/Game.h"
+#include "framework/startup/Login.h"
 #include "tests/framework/client/StandIn.h"
 #include "tests/framework/startup/StartedProgram.h"
 #include "tests/support/FreshProcess.h"
@@ -111,6 +112,24 @@ TEST(Startup, GoesOnWhenTheServerComesBack)
         ContainsRegex(
             "ConnectFail connectFail.* ConnectSuccess 5 connectSuccess flowFinish 5 "
             "authConnect AutoLogin Reconnecting .*ReconnectSuccess .*LoginSuccess:player NoNeedReal $"));
+}
+
+TEST(Startup, ASignInGoesOnThoughTheServerWasAwayUntilTheLineWasGivenUp)
+{
+    const auto play = [](const Nothing&) {
+        const StandIn servers;
+        StartedProgram program({servers.Port("game"), servers.Port("center")});
+        program.RunUntilTold("AppNeedLogin");
+        Corvane::Logic::ConnectManager::GameClient().ReconnectTimes = 1;
+        servers.Control("refuse");
+        servers.Control("cut?server=game");
+        Project::AuthFlow(servers.Token());
+        program.RunUntilTold("ReconnectFail");
+        servers.Control("clear");
+        program.RunUntilTold("NoNeedReal ");
+        return program.TakeTold();
+    };
+    EXPECT_THAT(Play(play), ContainsRegex("ReconnectFail .*ReconnectSuccess .*LoginSuccess:player "));
 }
 
 TEST(Startup, AGuestGetsInThoughTheLineWasGivenUp)
