@@ -88,7 +88,12 @@ void Namespace::DispatchSync(const NsData& packet, ConnectionState before)
     {
     case DataType::Connect:
         if (before != ConnectionState::Reconnecting)
-            return Tell([](NamespaceListener& owner) { owner.OnConnect(true); });
+        {
+            // An owner that has asked again since would send into nothing: it waits for that answer.
+            if (State() != ConnectionState::Connecting)
+                Tell([](NamespaceListener& owner) { owner.OnConnect(true); });
+            return;
+        }
         Tell([](NamespaceListener& owner) { owner.OnReconnect(true); });
         // Those below the root wait until the player is signed in again.
         if (!nsp.empty())

@@ -99,6 +99,23 @@ TEST(Quorrin, SendsTenPacketsAFrameAndOneNamespaceEach)
                                              Frame(2, false), Frame(1, true)));
 }
 
+TEST(Quorrin, AnOwnerThatAskedAgainHearsOfTheConnectionWhenItStands)
+{
+    StandIn server;
+    TestPlayer player;
+    ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
+    Namespace& channel = player.client.Of(probe);
+    player.channel.notices.clear();
+    channel.Connect({}, true);
+    player.client.WriteQueue(10);
+    // The answer is there, but no frame has told it yet.
+    ASSERT_TRUE(PumpUntil([] {}, [&] { return player.client.ReadQueue(0); }));
+    channel.Connect({}, true);
+    player.client.ReadQueue(10);
+    EXPECT_EQ(player.channel.notices, "") << "what it sent now would be dropped";
+    EXPECT_TRUE(player.Until([&] { return player.channel.notices == "connect "; }));
+}
+
 TEST(Quorrin, GivesUpOnAServerThatOnlyListens)
 {
     StandIn server;
