@@ -27,6 +27,8 @@ constexpr Flag flags[] = {
     {"--seed", "N", "repeat a run exactly: fixed random numbers, 1/60 s from frame to frame",
      &ProgramOptions::seed},
     {"--data", "FOLDER", "keep what is stored there", &ProgramOptions::data},
+    {"--scene", "NAME", "begin with this scene; Gallery shows the parts that pages are made of",
+     &ProgramOptions::scene},
     {"--help", "", "show this list", &ProgramOptions::help},
 };
 

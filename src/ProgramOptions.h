@@ -17,6 +17,7 @@ struct ProgramOptions
     std::string input;
     std::optional<int64_t> seed;
     std::string data;
+    std::string scene = "Start";
 
     static Result<ProgramOptions> Read(std::span<const char* const> arguments);
     // All flags, a line each.

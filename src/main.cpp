@@ -19,8 +19,6 @@
 
 namespace {
 
-constexpr std::string_view firstScene = "Start";
-
 Result<void> OpenContent()
 {
     const auto pack = Pack::Open(Folders::Packaged() + "/resources.pack");
@@ -71,7 +69,7 @@ Result<void> RunFrames(const ProgramOptions& options, Window& window)
                   }),
     };
     Interface::Start();
-    const auto loading = Scenes::Load(firstScene);
+    const auto loading = Scenes::Load(options.scene);
     const int64_t frames = options.frames.value_or(INT64_MAX);
     for (int64_t frame = 1; !Application::HasQuit() && frame <= frames; frame++)
     {
@@ -80,7 +78,7 @@ Result<void> RunFrames(const ProgramOptions& options, Window& window)
             Application::Quit();
         Frame::Run();
         if (!loading->ErrorText().empty())
-            return Error{Format("{0}: {1}", firstScene, loading->ErrorText())};
+            return Error{Format("{0}: {1}", options.scene, loading->ErrorText())};
     }
     if (options.screenshot.empty())
         return {};

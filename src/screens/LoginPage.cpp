@@ -13,6 +13,7 @@
 #include "framework/shell/Game.h"
 #include "framework/startup/Login.h"
 #include "framework/startup/Project.h"
+#include "framework/startup/ServerLink.h"
 #include "screens/Brand.h"
 #include "screens/LinkSettings.h"
 
@@ -154,6 +155,7 @@ void LoginPage::ReceiveMessages()
     });
     page.Receive(ids.Reconnecting, [this] { Toast("connectFail", "Warning"); });
     page.Receive(ids.ReconnectSuccess, [this] { Set("toastText", ""); });
+    page.Receive(ids.ReconnectFail, [] { Project::Reconnect(); });
     page.Receive(ids.CorvaneError, [this](const std::string& error) {
         Log::Info("CorvaneError");
         Toast(error);

@@ -2,6 +2,7 @@
 
 #include "engine/tree/Classes.h"
 #include "screens/LoginPage.h"
+#include "screens/MainPage.h"
 #include "screens/ReadyPage.h"
 
 namespace {
@@ -19,4 +20,5 @@ void Screens::Register()
 {
     AddPage<ReadyPage>("game.Page.StartPage");
     AddPage<LoginPage>("game.Page.LoginPage");
+    AddPage<MainPage>("game.Page.MainPage");
 }

@@ -13,12 +13,15 @@
 #include "engine/view/Screen.h"
 #include "engine/view/ViewContent.h"
 #include "engine/view/Window.h"
+#include "engine/view/audio/AudioClip.h"
 #include "engine/view/ui/Canvas.h"
 #include "engine/view/ui/Interface.h"
 #include "engine/view/ui/Label.h"
 #include "engine/view/ui/Rect.h"
 #include "engine/view/ui/Toggle.h"
+#include "framework/client/logic/AuthConnect.h"
 #include "framework/core/Localization.h"
+#include "framework/core/SoundTools.h"
 #include "framework/core/SystemEvent.h"
 #include "framework/core/SystemMessage.h"
 #include "framework/ui/BasePage.h"
@@ -55,10 +58,10 @@ protected:
         Clock::SetStep(0);
     }
 
-    void Open(const std::string& scene)
+    void Open(const std::string& scene, const std::string& folder = "")
     {
         Screen::SetResolution({1280, 720}, false);
-        Scenes::Load(scene);
+        Scenes::Load(folder + scene);
         Run(1);
         page = std::make_unique<BasePage>();
         std::shared_ptr<NodePage> logic =
@@ -290,6 +293,42 @@ TEST_F(SignInTest, ConsentIsGivenAndItsTextsOpen)
         ClickAt(agreed->Object().Find<::Rect>()->ToPixels({}));
         EXPECT_EQ(page->state["privacyConfirm"].ToBool(), expected);
         EXPECT_EQ(agreed->IsOn(), expected);
+    }
+}
+
+TEST_F(ScreensTest, ASignedInPlayerSeesALostLineAndCanGoBack)
+{
+    const std::string served = BUILD_FOLDER "/server/1.0.0/namespace/main/Bundle/Android/";
+    for (const std::string& bundle : Files::List(served))
+        Resources::Open(*Pack::Open(served + bundle));
+    Corvane::Logic::AuthConnect::Player()->Inited(Json::Object({{"nickName", "Maren"}}));
+    Open("Main", "Assets/Resources/Bundle/Main/");
+    EXPECT_THAT(Texts(), StartsWith("Signed in as Maren|"));
+    Send(SystemMessage::Ids().Reconnecting);
+    EXPECT_THAT(Texts(), HasSubstr("|No connection"));
+    Draw("main-en");
+    Send(SystemMessage::Ids().ReconnectSuccess);
+    EXPECT_THAT(Texts(), Not(HasSubstr("No connection")));
+
+    bool isBack = false;
+    page->On(SystemEvent::Ids().BackScene, [&] { isBack = true; });
+    Click("Back");
+    EXPECT_TRUE(isBack);
+}
+
+TEST_F(ScreensTest, EachSoundIsThereShortAndClean)
+{
+    for (const EnumName& type : NamesOf(SoundType()).subspan(1))
+    {
+        SCOPED_TRACE(type.name);
+        const AudioClip* clip = Assets::Load<AudioClip>(SoundTools::Get(SoundType(type.value)));
+        ASSERT_TRUE(clip);
+        EXPECT_LE(clip->Seconds(), 1.2f);
+        const std::vector<int16_t>& samples = clip->GetSound()->samples;
+        const auto [lowest, highest] = std::ranges::minmax(samples);
+        EXPECT_THAT(std::max<int>(-lowest, highest),
+                    testing::AllOf(testing::Gt(4000), testing::Lt(INT16_MAX)));
+        EXPECT_LT(std::abs(samples.front()) + std::abs(samples.back()), 100) << "it would click";
     }
 }
 

@@ -112,6 +112,8 @@ TEST_F(PackerTest, TellsAllMistakesAndLeavesTheOldPack)
     Author("tables/group.json", "[\n[1, \"a\"],\n[2]]");
     Author("drawings/Out.json", R"({"drawings": {"far": "M 0 0 L 25 0 L 0 9 Z"}})");
     Author("drawings/Flat.json", R"({"pixels": 0, "drawings": {"a": "M 0 0 L 9 0 L 0 9 Z"}})");
+    Author("sounds/a.json", "[\n{\"voice\": \"Drm\"}]");
+    Author("sounds/b.json", R"([{"at": -1}])");
     Author("server/Bundle/Android/map.1/texts/a.txt", "a");
     Author("server/Bundle/Android/map/needs.json", R"(["mapp"])");
     Author("server/Bundle/Android/map/scenes/a.json", "[]");
@@ -124,6 +126,7 @@ TEST_F(PackerTest, TellsAllMistakesAndLeavesTheOldPack)
           "\"LogSetings\" is no class of settings; the nearest is \"LogSettings\"", "texts/b.json: line 3, ",
           "tables/t.json: line 3: ", "tables/group.json: line 3: slot 1 KEY",
           "Out.json: far: a point lies outside", "Flat.json: a drawing must have 1 to 1024 pixels a side",
+          "sounds/a.json: line 2: ", "sounds/b.json: a note must lie within",
           "Android/map.1: the name of a bundle must have no dot",
           "Android/map: a bundle with scenes must hold nothing else",
           "needs.json: \"mapp\" is no bundle; the nearest is \"map\"", "status 1"})
@@ -137,8 +140,8 @@ TEST_F(PackerTest, ReadsTemplatesAndScenesAsTheGameWill)
     Author("scenes/Start.json", "[\n{\"components\": [\n{\"Camra\": {}}]}]");
     Author("server/Bundle/Android/common/templates/ship.json", "{}");
     Author("server/Bundle/Android/map/scenes/map.json",
-           R"([{"components": [{"TemplateCopy": {"source": "Assets/Resources/Bundle/Common/Ship"}},
-{"TemplateCopy": {"source": "Assets/Resources/Bundle/Common/Shop"}}]}])");
+           R"([{"template": "Assets/Resources/Bundle/Common/Ship"},
+{"template": "Assets/Resources/Bundle/Common/Shop"}])");
     const std::string told = Run();
     EXPECT_NE(told.find("scenes/Start.json: line 3: "), told.npos) << told;
     EXPECT_NE(told.find("the nearest is \"Camera\""), told.npos) << told;
@@ -155,7 +158,7 @@ TEST_F(PackerTest, ChecksPagesAgainstWhatTheyRegister)
 "children": [{"components": [
 {"ButtonHelper": {"eventKey": "loginGest", "childRefreshKey": "a"}},
 {"ListHelper": {"dataKey": "toastText.x", "filterKey": "own", "item": "#row"}},
-{"TextHelpr": {}}, {"TemplateCopy": {"source": "Part"}}]},
+{"TextHelpr": {}}]}, {"template": "Part"},
 {"id": "row", "components": [{"TextHelper": {"dataKey": "own"}}]}]}])");
     const std::string told = Run();
     for (const char* mistake :

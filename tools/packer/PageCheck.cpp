@@ -102,9 +102,9 @@ private:
         if (!json.IsObject())
             return;
         const bool isBoundToPage = isPageData && !place.items.contains("#" + json["id"].ToText());
+        if (json.Has("template"))
+            CheckFile(content + "/templates/" + json["template"].ToText() + ".json");
         EachComponent(json, [&](const std::string& name, const Json& fields) {
-            if (name == "TemplateCopy")
-                CheckFile(content + "/templates/" + fields["source"].ToText() + ".json");
             CheckFields(name, fields, isBoundToPage);
         });
         CheckObjects(json["children"], isBoundToPage);

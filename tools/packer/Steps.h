@@ -25,5 +25,6 @@ void PackDrawings(SourceFile& file);
 void PackMaterial(SourceFile& file);
 void PackMesh(SourceFile& file);
 void PackSound(SourceFile& file);
+void PackNotes(SourceFile& file);
 void PackMixer(SourceFile& file);
 void PackFont(SourceFile& file);

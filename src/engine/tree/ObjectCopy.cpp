@@ -58,9 +58,14 @@ private:
 
 }
 
+std::unique_ptr<SceneObject> CopyOf(const SceneObject& source)
+{
+    return Copier().Copy(source);
+}
+
 SceneObject* Instantiate(const SceneObject& source, SceneObject* parent, std::string_view name)
 {
-    auto copy = Copier().Copy(source);
+    auto copy = CopyOf(source);
     if (!name.empty())
         copy->SetName(std::string(name));
     return ObjectTree::Get().Place(std::move(copy), parent);
@@ -68,7 +73,7 @@ SceneObject* Instantiate(const SceneObject& source, SceneObject* parent, std::st
 
 SceneObject* Instantiate(const SceneObject& source, Vec3f position, Quat rotation, SceneObject* parent)
 {
-    auto made = Copier().Copy(source);
+    auto made = CopyOf(source);
     // Placed before anything runs in it.
     made->SetActive(false);
     SceneObject* copy = ObjectTree::Get().Place(std::move(made), parent);

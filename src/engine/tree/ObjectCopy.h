@@ -10,3 +10,5 @@ SceneObject* Instantiate(const SceneObject& source, SceneObject* parent = nullpt
 // At this place in the world, whatever its parent.
 SceneObject* Instantiate(const SceneObject& source, Vec3f position, Quat rotation,
                          SceneObject* parent = nullptr);
+// One that belongs to no scene yet: nothing runs in it.
+std::unique_ptr<SceneObject> CopyOf(const SceneObject& source);

@@ -18,6 +18,13 @@
 // Rotations are degrees about x, y and z. A reference to an object of the same file is "#" and its id, which
 // also stands for the object's first component of the wanted class; "#head:2" is its component 2, counted
 // from 0. Any other reference is the name of an asset.
+//
+// An object with a "template" begins as a copy of it and says only what differs. A component of a class that
+// the copy has changes that one; a child named like an object anywhere in the copy changes that object; all
+// else is added.
+//
+//     { "template": "Parts/Button", "components": [ { "Rect": { "size": [400, 64] } } ],
+//       "children": [ { "name": "Text", "components": [ { "Label": { "text": "Raise" } } ] } ] }
 namespace ObjectFile {
 
 // Objects that belong to no scene yet. Unknown fields and classes are logged with file, line and the nearest

@@ -3,6 +3,7 @@
 #include "engine/base/Text.h"
 #include "engine/tree/Bundles.h"
 #include "engine/tree/Classes.h"
+#include "engine/tree/ObjectCopy.h"
 #include "engine/tree/ObjectFile.h"
 #include "engine/tree/ObjectRecord.h"
 #include "engine/tree/ObjectTree.h"
@@ -10,6 +11,20 @@
 #include <unordered_map>
 
 namespace {
+
+// The named objects below the root of a template's copy.
+using Parts = std::unordered_map<std::string, SceneObject*>;
+
+void AddParts(const SceneObject& object, Parts& parts)
+{
+    for (size_t i = 0; i < object.ChildCount(); i++)
+    {
+        SceneObject* child = object.Child(i);
+        if (!child->Name().empty())
+            parts.emplace(child->Name(), child);
+        AddParts(*child, parts);
+    }
+}
 
 class ObjectReader : public FieldContext
 {
@@ -72,26 +87,56 @@ private:
         Json holder; // of the class name and its fields
     };
 
-    std::unique_ptr<SceneObject> ReadObject(const Json& json)
+    ObjectRecord ReadRecord(const Json& json)
     {
         ObjectRecord record;
         ObjectRecord::Fields().Read(&record, json, *this);
-        auto object = ObjectTree::Make(record.name);
-        object->SetActive(record.active);
-        object->SetLayer(record.layer);
-        object->SetLocalPosition(record.position);
-        object->SetLocalRotation(FromEuler(record.rotation));
-        object->SetLocalScale(record.scale);
-        if (!record.id.empty() && !byId.emplace(record.id, object.get()).second)
-            Report("the id \"" + record.id + "\" stands here twice");
-        for (size_t i = 0; i < record.components.Count(); i++)
-            AddComponent(*object, record.components.At(i));
-        for (size_t i = 0; i < record.children.Count(); i++)
-            ObjectTree::Get().Place(ReadObject(record.children.At(i)), object.get());
+        return record;
+    }
+
+    std::unique_ptr<SceneObject> ReadObject(const Json& json)
+    {
+        const ObjectRecord record = ReadRecord(json);
+        auto object = record.source ? CopyOf(record.source->Root()) : ObjectTree::Make("");
+        Parts parts;
+        AddParts(*object, parts);
+        Change(*object, record, json, parts);
         return object;
     }
 
-    void AddComponent(SceneObject& object, const Json& holder)
+    // What the file does not say stays as it is.
+    void Change(SceneObject& object, const ObjectRecord& record, const Json& json, const Parts& parts)
+    {
+        if (json.Has("name"))
+            object.SetName(record.name);
+        if (json.Has("active"))
+            object.SetActive(record.active);
+        if (json.Has("layer"))
+            object.SetLayer(record.layer);
+        if (json.Has("position"))
+            object.SetLocalPosition(record.position);
+        if (json.Has("rotation"))
+            object.SetLocalRotation(FromEuler(record.rotation));
+        if (json.Has("scale"))
+            object.SetLocalScale(record.scale);
+        if (!record.id.empty() && !byId.emplace(record.id, &object).second)
+            Report("the id \"" + record.id + "\" stands here twice");
+        const size_t copied = object.Components().size();
+        for (size_t i = 0; i < record.components.Count(); i++)
+            ReadComponent(object, copied, record.components.At(i));
+        for (size_t i = 0; i < record.children.Count(); i++)
+        {
+            const Json child = record.children.At(i);
+            const auto part = child.Has("template") ? parts.end() : parts.find(child["name"].ToText());
+            if (part != parts.end())
+                Change(*part->second, ReadRecord(child), child, parts);
+            else
+                ObjectTree::Get().Place(ReadObject(child), &object);
+        }
+    }
+
+    // The first components of the object came with its template.
+    void ReadComponent(SceneObject& object, size_t copied, const Json& holder)
     {
         if (!holder.IsObject() || holder.Count() != 1)
             return Report("each component of \"" + object.Name() +
@@ -99,7 +144,12 @@ private:
         const std::string& className = holder.NameAt(0);
         const FieldPlace place(*this, "component", className, holder, 0);
         if (const ComponentType* type = Classes::FindComponent(className))
+        {
+            for (const auto& component : std::span(object.Components()).first(copied))
+                if (&component->Type() == type)
+                    return components.push_back({component.get(), holder});
             return AddComponent(object, *type, holder);
+        }
         const std::string_view nearest = Text::Nearest(className, Classes::ComponentNames());
         ReportHere(nearest.empty() ? "is no class"
                                    : "is no class; the nearest is \"" + std::string(nearest) + "\"");

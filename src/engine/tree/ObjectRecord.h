@@ -2,12 +2,14 @@
 
 #include "engine/base/FieldTable.h"
 #include "engine/base/Transforms.h"
+#include "engine/tree/Template.h"
 
 // An object as its file holds it.
 struct ObjectRecord
 {
     std::string name;
     std::string id;
+    Ref<Template> source = {};
     bool active = true;
     int32_t layer = 0;
     Vec3f position;

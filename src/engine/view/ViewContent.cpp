@@ -3,7 +3,6 @@
 #include "engine/base/Clock.h"
 #include "engine/tree/Classes.h"
 #include "engine/tree/Frame.h"
-#include "engine/tree/TemplateCopy.h"
 #include "engine/view/Camera.h"
 #include "engine/view/LineRenderer.h"
 #include "engine/view/MeshRenderer.h"
@@ -17,7 +16,6 @@
 
 void ViewContent::Register()
 {
-    Classes::AddComponent<TemplateCopy>();
     Classes::AddComponent<Collider>();
     Classes::AddComponent<Camera>();
     Classes::AddComponent<SceneLight>();
@@ -26,6 +24,7 @@ void ViewContent::Register()
     Classes::AddComponent<SpriteRenderer>();
     Classes::AddComponent<LineRenderer>();
     Classes::AddComponent<AudioSource>();
+    Classes::AddMethod<AudioSource>("Play", &AudioSource::Play);
     Classes::AddComponent<Animator>();
     Classes::AddComponent<MeshAnimator>();
     Interface::RegisterElements();

@@ -4,6 +4,7 @@
 #include "engine/tree/ObjectCopy.h"
 #include "engine/tree/Template.h"
 #include "tests/engine/tree/Recorder.h"
+#include "tests/support/TestAssets.h"
 
 using testing::HasSubstr;
 
@@ -96,6 +97,32 @@ TEST_F(ObjectFileTest, ReferencesOfACopyPointIntoTheCopy)
 
     const SceneObject* placed = Instantiate(root, Vec3f{5, 5, 5}, Quat(), outer);
     EXPECT_LT(Distance(placed->Position(), {5, 5, 5}), 1e-5f);
+}
+
+TEST_F(ObjectFileTest, AnObjectSaysOnlyWhereItDiffersFromItsTemplate)
+{
+    Assets::SetLoader<Template>(Template::Read);
+    const TestAssets assets({{"tower", AssetKind::Template, towerText},
+                             {"circle", AssetKind::Template, R"({"template": "circle"})"}});
+    const Log::Capture log;
+    const auto read = ObjectFile::Read("map", R"([
+        { "template": "tower", "scale": [2, 2, 2], "components": [ { "Aim": { "target": "#head" } } ],
+          "children": [ { "name": "head", "id": "head", "components": [ { "Aim": { "turnSpeed": 10 } } ] },
+                        { "name": "flag" } ] },
+        { "template": "tower" },
+        { "template": "circle" } ])");
+    ASSERT_TRUE(read);
+    const SceneObject& changed = *(*read)[0];
+    ASSERT_EQ(changed.ChildCount(), 2u);
+    const SceneObject& head = *changed.Child(0);
+    EXPECT_EQ(changed.Find<Aim>()->target.Get(), &head);
+    ASSERT_EQ(head.FindAll<Aim>().size(), 1u);
+    EXPECT_EQ(head.Find<Aim>()->turnSpeed, 10);
+    EXPECT_EQ(head.Find<Aim>()->target.Get(), &changed);
+    EXPECT_LT(Distance(changed.LocalPosition() + changed.LocalScale(), {3, 4, 5}), 1e-5f);
+    ExpectTower(*(*read)[1]);
+    EXPECT_TRUE(told.empty()) << "nothing runs before it is in a scene";
+    EXPECT_EQ(log.Count("circle: line 1: "), 1u);
 }
 
 TEST_F(ObjectFileTest, SavedTreesReadBackWithTheirReferences)

@@ -29,7 +29,10 @@ void PackMesh(SourceFile& file)
 
 void PackSound(SourceFile& file)
 {
-    PackChecked(file, AssetKind::Audio, AudioClip::Read);
+    if (file.HasExtension(".json"))
+        PackNotes(file);
+    else
+        PackChecked(file, AssetKind::Audio, AudioClip::Read);
 }
 
 void PackMixer(SourceFile& file)

@@ -1,5 +1,6 @@
 #include "engine/base/FieldTable.h"
 #include "engine/view/Picture.h"
+#include "tools/packer/FileContext.h"
 #include "tools/packer/PathData.h"
 #include "tools/packer/Steps.h"
 
@@ -62,14 +63,14 @@ struct Drawing
     Vec2i corner = {}; // in pixels from the top
 };
 
-class SheetReader : public FieldContext
+class SheetReader : public FileContext
 {
 public:
-    explicit SheetReader(SourceFile& file) : file(file) {}
+    explicit SheetReader(SourceFile& file) : FileContext(file), file(file) {}
 
     void Pack()
     {
-        const Json json = file.ReadJson(&places);
+        const Json& json = Document();
         if (json.IsMissing())
             return;
         Sheet::Fields().Read(&sheet, json, *this);
@@ -85,9 +86,6 @@ public:
         if (size.x > 0)
             Write(size);
     }
-
-    void Report(const std::string& text) override { file.Mistake(text); }
-    int LineOf(const Json& holder, size_t index) override { return places.LineOf(holder, index); }
 
 private:
     static constexpr int widest = 1024;
@@ -183,7 +181,6 @@ private:
     }
 
     SourceFile& file;
-    JsonPlaces places;
     Sheet sheet;
     std::vector<Drawing> drawings;
 };

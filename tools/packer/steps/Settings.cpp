@@ -16,6 +16,7 @@
 #include "framework/shell/ManagerSettings.h"
 #include "framework/shell/OfflineDataSettings.h"
 #include "screens/LinkSettings.h"
+#include "tools/packer/FileContext.h"
 #include "tools/packer/Steps.h"
 
 #include <algorithm>
@@ -58,18 +59,6 @@ constexpr SettingsClass classes[] = {
     Describe<Qel::TipSettings>,
 };
 
-class FileContext : public FieldContext
-{
-public:
-    FileContext(const SourceFile& file, const JsonPlaces& places) : file(file), places(places) {}
-    void Report(const std::string& text) override { file.Mistake(text); }
-    int LineOf(const Json& holder, size_t index) override { return places.LineOf(holder, index); }
-
-private:
-    const SourceFile& file;
-    const JsonPlaces& places;
-};
-
 }
 
 void PackSettings(SourceFile& file)
@@ -82,11 +71,10 @@ void PackSettings(SourceFile& file)
         std::ranges::transform(classes, std::back_inserter(valid), nameOf);
         return file.MistakenName(file.Name(), "is no class of settings", valid);
     }
-    JsonPlaces places;
-    const Json settings = file.ReadJson(&places);
+    FileContext context(file);
+    const Json& settings = context.Document();
     if (settings.IsMissing())
         return;
-    FileContext context(file, places);
     found->check(settings, context);
     file.Add(AssetKind::Settings, file.Bytes());
 }
