@@ -89,8 +89,9 @@ void Namespace::DispatchSync(const NsData& packet, ConnectionState before)
     case DataType::Connect:
         if (before != ConnectionState::Reconnecting)
         {
-            // An owner that has asked again since would send into nothing: it waits for that answer.
-            if (State() != ConnectionState::Connecting)
+            // When it is being connected anew since, its owner would send into nothing: that answer counts.
+            if (const auto now = State();
+                now != ConnectionState::Connecting && now != ConnectionState::Reconnecting)
                 Tell([](NamespaceListener& owner) { owner.OnConnect(true); });
             return;
         }

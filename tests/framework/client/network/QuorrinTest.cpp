@@ -99,21 +99,31 @@ TEST(Quorrin, SendsTenPacketsAFrameAndOneNamespaceEach)
                                              Frame(2, false), Frame(1, true)));
 }
 
-TEST(Quorrin, AnOwnerThatAskedAgainHearsOfTheConnectionWhenItStands)
+// What the owner sends when it hears of it would be dropped.
+TEST(Quorrin, AConnectionIsNotToldOnceItIsBeingMadeAnew)
 {
     StandIn server;
     TestPlayer player;
     ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
-    Namespace& channel = player.client.Of(probe);
-    player.channel.notices.clear();
-    channel.Connect({}, true);
-    player.client.WriteQueue(10);
-    // The answer is there, but no frame has told it yet.
-    ASSERT_TRUE(PumpUntil([] {}, [&] { return player.client.ReadQueue(0); }));
-    channel.Connect({}, true);
+    Namespace& root = player.client.Of(0);
+    const auto leaveAnAnswerUntold = [&] {
+        player.root.notices.clear();
+        root.Connect({}, true);
+        player.client.WriteQueue(10);
+        EXPECT_TRUE(PumpUntil([] {}, [&] { return player.client.ReadQueue(0); }));
+    };
+
+    leaveAnAnswerUntold();
+    root.Connect({}, true);
     player.client.ReadQueue(10);
-    EXPECT_EQ(player.channel.notices, "") << "what it sent now would be dropped";
-    EXPECT_TRUE(player.Until([&] { return player.channel.notices == "connect "; }));
+    EXPECT_EQ(player.root.notices, "");
+    EXPECT_TRUE(player.Until([&] { return player.root.notices == "connect "; }));
+
+    leaveAnAnswerUntold();
+    server.Control("cut");
+    EXPECT_TRUE(PumpUntil([&] { player.client.Refresh(); }, [&] { return !root.IsConnected(); }));
+    EXPECT_TRUE(player.Until([&] { return player.root.notices.ends_with(" reconnect "); }));
+    EXPECT_EQ(player.root.notices, "reconnecting reconnect ");
 }
 
 TEST(Quorrin, GivesUpOnAServerThatOnlyListens)
