@@ -89,6 +89,8 @@ Task<> LogIn(std::string given, TokenCallback callback)
 {
     State& state = GetState();
     const int32_t run = ++state.run;
+    // Whatever token is held by then: the answer to an earlier run brings one, but tells nobody.
+    state.pending = [given, callback] { LogIn(given, callback).Detach(); };
     ChangeLocation();
     const bool isConnected = co_await ConnectAccount();
     if (run != state.run)
@@ -140,15 +142,13 @@ void OnLoginSuccess(const Json& profile, const std::string& userId)
 void AuthFlow(const std::string& token, TokenCallback callback)
 {
     LogTools::Process("[ PROJECT ] start auth flow");
-    const auto again = [token, callback] { AuthFlow(token, callback); };
     if (!Corvane::Client::Connected())
-        return WaitForLine(again);
+        return WaitForLine([token, callback] { AuthFlow(token, callback); });
     if (AuthConnect::IsLogin())
     {
         LogTools::Info("[ PROJECT ] Already login success");
         return;
     }
-    GetState().pending = again;
     LogIn(token, callback).Detach();
 }
 

@@ -132,6 +132,24 @@ TEST(Startup, ASignInGoesOnThoughTheServerWasAwayUntilTheLineWasGivenUp)
     EXPECT_THAT(Play(play), ContainsRegex("ReconnectFail .*ReconnectSuccess .*LoginSuccess:player "));
 }
 
+TEST(Startup, ASignInThatWasCutEndsAtThePageThoughALateAnswerBroughtTheToken)
+{
+    const auto play = [](const Nothing&) {
+        const StandIn servers;
+        StartedProgram program({servers.Port("game"), servers.Port("center")});
+        program.RunUntilTold("AppNeedLogin");
+        Project::AuthFlow(servers.Token());
+        program.RunUntilTold("AutoLogin");
+        servers.Control("ignore?server=game&count=1");
+        program.RunUntil([&] { return !servers.Log("kind=ignored").empty(); });
+        Corvane::Logic::AuthConnect::SetToken(servers.Token());
+        servers.Control("cut?server=game");
+        program.RunUntilTold("NoNeedReal ");
+        return program.TakeTold();
+    };
+    EXPECT_THAT(Play(play), ContainsRegex("ReconnectSuccess .*LoginSuccess:player NoNeedReal $"));
+}
+
 TEST(Startup, AGuestGetsInThoughTheLineWasGivenUp)
 {
     const auto play = [](const Nothing&) {
