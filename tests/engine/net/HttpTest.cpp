@@ -5,6 +5,7 @@
 #include "engine/net/Socket.h"
 #include "engine/run/MainThread.h"
 #include "tests/support/Peer.h"
+#include "tests/support/TestFolder.h"
 
 #include <gmock/gmock.h>
 
@@ -41,7 +42,8 @@ protected:
         return reply.Result();
     }
 
-    static inline const std::string folder = BUILD_FOLDER "/http-test";
+    static inline const TestFolder files;
+    static inline const std::string folder = files.Path();
     static inline const std::string certificate = folder + "/http-peer.pem";
     static inline std::unique_ptr<Peer> peer;
 };
