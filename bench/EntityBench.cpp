@@ -1,4 +1,4 @@
-#include "engine/tree/EntityTransforms.h"
+#include "engine/tree/entities/EntityTransforms.h"
 
 #include <benchmark/benchmark.h>
 

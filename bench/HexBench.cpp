@@ -1,5 +1,5 @@
 #include "bench/Allocations.h"
-#include "framework/core/HexCube.h"
+#include "framework/core/hex/HexCube.h"
 
 #include <algorithm>
 #include <benchmark/benchmark.h>

@@ -1,4 +1,4 @@
-#include "engine/base/Json.h"
+#include "engine/base/json/Json.h"
 
 #include <benchmark/benchmark.h>
 #include <nlohmann/json.hpp>

@@ -1,4 +1,4 @@
-#include "engine/base/MessagePack.h"
+#include "engine/base/values/MessagePack.h"
 
 #include <benchmark/benchmark.h>
 #include <nlohmann/json.hpp>

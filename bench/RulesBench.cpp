@@ -1,8 +1,8 @@
 #include "bench/Allocations.h"
-#include "framework/attributes/AttrEnv.h"
 #include "framework/attributes/AttrManager.h"
-#include "framework/attributes/AttrTools.h"
 #include "framework/attributes/ObjectAttr.h"
+#include "framework/attributes/evaluation/AttrEnv.h"
+#include "framework/attributes/evaluation/AttrTools.h"
 #include "tests/support/Rows.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 // A battlefield full of squad members and its interface, drawn without a GPU, beside SDL's software renderer
 // blitting as many sprites.
 
-#include "engine/view/MeshBuilder.h"
-#include "engine/view/Window.h"
+#include "engine/view/art/MeshBuilder.h"
+#include "engine/view/window/Window.h"
 
 #include <SDL.h>
 #include <benchmark/benchmark.h>

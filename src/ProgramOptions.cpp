@@ -1,7 +1,7 @@
 #include "ProgramOptions.h"
 
-#include "engine/base/Format.h"
-#include "engine/base/Text.h"
+#include "engine/base/text/Format.h"
+#include "engine/base/text/Text.h"
 
 #include <algorithm>
 #include <variant>

@@ -1,11 +1,11 @@
 #include "screens/Brand.h"
 
-#include "framework/core/Localization.h"
-#include "framework/core/RefData.h"
 #include "framework/core/SettingsAsset.h"
-#include "framework/core/TipTools.h"
-#include "framework/shell/AppNameSettings.h"
+#include "framework/core/messages/RefData.h"
+#include "framework/core/settings/TipTools.h"
+#include "framework/core/texts/Localization.h"
 #include "framework/shell/Game.h"
+#include "framework/shell/device/AppNameSettings.h"
 
 using namespace Qel;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Json.h"
+#include "engine/base/json/Json.h"
 
 // What every page of the start says of the game itself.
 namespace Brand {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/FieldTable.h"
+#include "engine/base/fields/FieldTable.h"
 
 #include <string>
 

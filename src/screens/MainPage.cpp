@@ -1,10 +1,10 @@
 #include "screens/MainPage.h"
 
-#include "framework/client/logic/AuthConnect.h"
-#include "framework/core/RefData.h"
-#include "framework/core/SystemEvent.h"
-#include "framework/core/SystemMessage.h"
-#include "framework/startup/ServerLink.h"
+#include "framework/client/logic/channels/AuthConnect.h"
+#include "framework/core/messages/RefData.h"
+#include "framework/core/messages/SystemEvent.h"
+#include "framework/core/messages/SystemMessage.h"
+#include "framework/startup/link/ServerLink.h"
 
 using namespace Qel;
 

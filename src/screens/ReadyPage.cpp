@@ -1,12 +1,12 @@
 #include "screens/ReadyPage.h"
 
 #include "engine/base/Log.h"
-#include "framework/core/RefData.h"
-#include "framework/core/SystemEvent.h"
-#include "framework/core/SystemMessage.h"
-#include "framework/shell/AndroidDownload.h"
-#include "framework/shell/ChannelManager.h"
-#include "framework/shell/Resource.h"
+#include "framework/core/messages/RefData.h"
+#include "framework/core/messages/SystemEvent.h"
+#include "framework/core/messages/SystemMessage.h"
+#include "framework/shell/content/Resource.h"
+#include "framework/shell/device/AndroidDownload.h"
+#include "framework/shell/device/ChannelManager.h"
 #include "framework/startup/StartupFlow.h"
 #include "screens/Brand.h"
 

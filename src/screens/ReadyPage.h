@@ -21,5 +21,5 @@ private:
 
     Qel::BasePage& page;
     float appTime = 0; // of the last look at the package's progress
-    Life life;
+    Lifetime life;
 };

@@ -5,7 +5,7 @@ import unittest
 from pathlib import Path
 
 # These run without a window, so they leave the rooms of scene and screen alone.
-BARE_ROOMS = ("game/mapdata", "game/rules")
+BARE_ROOMS = ("game/mapdata", "game/rules", "game/records", "game/session")
 SCREEN_ROOMS = ("engine/world", "engine/view", "engine/host")
 
 

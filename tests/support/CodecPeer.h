@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Base64.h"
-#include "engine/base/Files.h"
+#include "engine/base/codecs/Base64.h"
+#include "engine/base/files/Files.h"
 #include "tests/support/TestFolder.h"
 
 #include <cstdlib>

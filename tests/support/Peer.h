@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Json.h"
+#include "engine/base/json/Json.h"
 
 #include <csignal>
 #include <fcntl.h>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/MessagePack.h"
+#include "engine/base/values/MessagePack.h"
 #include "tools/packer/TableValue.h"
 
 // Rows of a table as the program reads them, from the text that an author writes.

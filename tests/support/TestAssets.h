@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Resources.h"
+#include "engine/base/files/Resources.h"
 
 #include <utility>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/tree/Entity.h"
-#include "framework/core/GameObjects.h"
+#include "engine/tree/entities/Entity.h"
+#include "framework/core/interfaces/GameObjects.h"
 
 // A game object that does nothing of its own: derive from it what a test looks at.
 class TestFighter : public Qel::Control, public Qel::Life, public Qel::Cast

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Files.h"
+#include "engine/base/files/Files.h"
 #include "tests/support/TestFolder.h"
 
 #include <cstdio>

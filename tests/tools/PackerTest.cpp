@@ -1,6 +1,6 @@
-#include "engine/base/Json.h"
-#include "engine/base/MessagePack.h"
-#include "engine/base/Pack.h"
+#include "engine/base/files/Pack.h"
+#include "engine/base/json/Json.h"
+#include "engine/base/values/MessagePack.h"
 #include "tests/support/Tool.h"
 
 #include <algorithm>

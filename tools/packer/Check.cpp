@@ -1,8 +1,8 @@
 #include "GameClasses.h"
 #include "engine/base/Log.h"
-#include "engine/base/Resources.h"
+#include "engine/base/files/Resources.h"
 #include "engine/tree/Frame.h"
-#include "engine/tree/ObjectFile.h"
+#include "engine/tree/templates/ObjectFile.h"
 #include "tools/packer/Packer.h"
 #include "tools/packer/PageCheck.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/FieldTable.h"
+#include "engine/base/fields/FieldTable.h"
 #include "tools/packer/SourceFile.h"
 
 // For reading a file's document through field tables: their reports become its mistakes, with their lines.

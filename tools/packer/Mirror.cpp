@@ -1,6 +1,6 @@
-#include "engine/base/Hash128.h"
-#include "engine/base/Json.h"
-#include "engine/base/Text.h"
+#include "engine/base/codecs/Hash128.h"
+#include "engine/base/json/Json.h"
+#include "engine/base/text/Text.h"
 #include "tools/packer/Packer.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "tools/packer/Mistakes.h"
 
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 
 void Mistakes::AddName(const std::string& file, std::string_view name, const std::string& text,
                        const std::vector<std::string_view>& valid)

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Files.h"
-#include "engine/base/Pack.h"
+#include "engine/base/files/Files.h"
+#include "engine/base/files/Pack.h"
 #include "tools/packer/Mistakes.h"
 
 #include <string>

@@ -1,11 +1,11 @@
 #include "tools/packer/PageCheck.h"
 
-#include "engine/base/FieldTable.h"
-#include "engine/base/Files.h"
-#include "engine/base/JsonPlaces.h"
-#include "engine/base/Text.h"
+#include "engine/base/fields/FieldTable.h"
+#include "engine/base/files/Files.h"
+#include "engine/base/json/JsonPlaces.h"
+#include "engine/base/text/Text.h"
 #include "engine/tree/Classes.h"
-#include "framework/core/RefData.h"
+#include "framework/core/messages/RefData.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -122,7 +122,7 @@ private:
             if (!fields.IsObject())
                 continue;
             const std::string& name = fields.NameAt(i);
-            const Field* field = type && type->fields ? type->fields->Find(name) : nullptr;
+            const TableField* field = type && type->fields ? type->fields->Find(name) : nullptr;
             const std::string text = value.IsObject() ? value["key"].ToText() : value.ToText();
             if (name == "eventKey" && !text.empty())
                 CheckKey(text, eventKeys, className + ".eventKey", fields, i);

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/base/Color.h"
 #include "engine/base/Result.h"
-#include "engine/base/Vectors.h"
-#include "engine/view/Picture.h"
+#include "engine/base/maths/Color.h"
+#include "engine/base/maths/Vectors.h"
+#include "engine/view/art/Picture.h"
 
 #include <string_view>
 #include <vector>

@@ -1,6 +1,6 @@
 #include "engine/base/Clock.h"
-#include "engine/base/DatePattern.h"
-#include "engine/base/Json.h"
+#include "engine/base/json/Json.h"
+#include "engine/base/text/DatePattern.h"
 #include "tools/packer/Packer.h"
 
 #include <algorithm>

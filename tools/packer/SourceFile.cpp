@@ -1,6 +1,6 @@
 #include "tools/packer/SourceFile.h"
 
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/base/Json.h"
-#include "engine/base/JsonPlaces.h"
-#include "engine/base/Pack.h"
+#include "engine/base/files/Pack.h"
+#include "engine/base/json/Json.h"
+#include "engine/base/json/JsonPlaces.h"
 #include "tools/packer/Mistakes.h"
 
 #include <string>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Json.h"
-#include "engine/base/Value.h"
+#include "engine/base/json/Json.h"
+#include "engine/base/values/Value.h"
 
 // A table as it is authored: a number written with a decimal point becomes a float32, any other an integer.
 inline Value TableValue(const Json& json)

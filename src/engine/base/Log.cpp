@@ -1,7 +1,7 @@
 #include "engine/base/Log.h"
 
 #include "engine/base/Clock.h"
-#include "engine/base/DatePattern.h"
+#include "engine/base/text/DatePattern.h"
 
 #include <algorithm>
 #include <cerrno>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Result.h"
-#include "engine/base/Value.h"
+#include "engine/base/values/Value.h"
 
 #include <functional>
 #include <map>

@@ -1,11 +1,11 @@
 #include "engine/host/Application.h"
 
 #include "engine/base/FifoQueue.h"
-#include "engine/base/Uri.h"
+#include "engine/base/text/Uri.h"
 #include "engine/host/Device.h"
 #include "engine/tree/Frame.h"
 #include "engine/tree/ObjectTree.h"
-#include "engine/view/Input.h"
+#include "engine/view/input/Input.h"
 
 #include <SDL.h>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Json.h"
+#include "engine/base/json/Json.h"
 #include "engine/host/Android.h"
 
 // Stands in for the Android classes with the answers of the device settings:

@@ -1,9 +1,9 @@
 #include "engine/host/Device.h"
 
-#include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/base/Resources.h"
-#include "engine/base/Text.h"
+#include "engine/base/files/Files.h"
+#include "engine/base/files/Resources.h"
+#include "engine/base/text/Text.h"
 #include "engine/host/Application.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "engine/net/CookieJar.h"
 
-#include "engine/base/Text.h"
-#include "engine/base/Uri.h"
+#include "engine/base/text/Text.h"
+#include "engine/base/text/Uri.h"
 
 #include <algorithm>
 #include <utility>

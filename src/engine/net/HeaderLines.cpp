@@ -1,6 +1,6 @@
 #include "engine/net/HeaderLines.h"
 
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 
 std::string_view HeaderLines::Find(std::string_view name) const
 {

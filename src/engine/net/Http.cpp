@@ -1,7 +1,7 @@
 #include "engine/net/Http.h"
 
 #include "engine/base/FifoQueue.h"
-#include "engine/base/Uri.h"
+#include "engine/base/text/Uri.h"
 #include "engine/net/HttpTransfer.h"
 
 #include <curl/curl.h>

@@ -1,7 +1,7 @@
 #include "engine/net/HttpTransfer.h"
 
-#include "engine/base/Files.h"
-#include "engine/base/Text.h"
+#include "engine/base/files/Files.h"
+#include "engine/base/text/Text.h"
 
 #include <cstdlib>
 #include <curl/curl.h>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Aside.h"
+#include "engine/base/files/Aside.h"
 #include "engine/net/Http.h"
 
 #include <chrono>

@@ -1,4 +1,4 @@
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 #include "engine/net/Alarm.h"
 #include "engine/net/Dial.h"
 #include "engine/net/Kcp.h"

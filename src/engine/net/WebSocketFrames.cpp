@@ -1,6 +1,6 @@
 #include "engine/net/WebSocketFrames.h"
 
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 
 #include <algorithm>
 #include <array>

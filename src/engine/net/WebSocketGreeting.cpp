@@ -1,8 +1,8 @@
 #include "engine/net/WebSocketGreeting.h"
 
-#include "engine/base/Base64.h"
-#include "engine/base/Random.h"
-#include "engine/base/Text.h"
+#include "engine/base/codecs/Base64.h"
+#include "engine/base/maths/Random.h"
+#include "engine/base/text/Text.h"
 #include "engine/net/HeaderLines.h"
 
 #include <array>

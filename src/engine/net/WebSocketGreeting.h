@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Result.h"
-#include "engine/base/Uri.h"
+#include "engine/base/text/Uri.h"
 
 #include <optional>
 #include <string>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Log.h"
-#include "engine/base/Signal.h"
+#include "engine/base/calls/Signal.h"
 
 #include <functional>
 

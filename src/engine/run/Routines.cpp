@@ -84,12 +84,12 @@ std::shared_ptr<RoutineRun> Routines::Start(Routine routine)
     return Begin(std::move(routine), {});
 }
 
-std::shared_ptr<RoutineRun> Routines::Start(const Life& owner, Routine routine)
+std::shared_ptr<RoutineRun> Routines::Start(const Lifetime& owner, Routine routine)
 {
     return Begin(std::move(routine), owner.GetHandle());
 }
 
-void Routines::StopAll(const Life& owner)
+void Routines::StopAll(const Lifetime& owner)
 {
     StopWhere([&owner](const RoutineRun& run) { return run.BelongsTo(owner); });
 }

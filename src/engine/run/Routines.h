@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Life.h"
+#include "engine/base/Lifetime.h"
 #include "engine/run/Routine.h"
 
 #include <memory>
@@ -16,7 +16,7 @@ public:
     // Takes effect at once, also from within its own step.
     void Stop();
 
-    bool BelongsTo(const Life& life) const { return owner == life.GetHandle(); }
+    bool BelongsTo(const Lifetime& life) const { return owner == life.GetHandle(); }
     bool IsOrphan() const { return owner != Handle() && !owner.IsAlive(); }
     // One step, unless it still waits or has had its step of this frame.
     void Step();
@@ -36,8 +36,8 @@ private:
 namespace Routines {
 
 std::shared_ptr<RoutineRun> Start(Routine routine);
-std::shared_ptr<RoutineRun> Start(const Life& owner, Routine routine);
-void StopAll(const Life& owner);
+std::shared_ptr<RoutineRun> Start(const Lifetime& owner, Routine routine);
+void StopAll(const Lifetime& owner);
 
 // For the frame loop.
 void StepAll();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Life.h"
+#include "engine/base/Lifetime.h"
 #include "engine/run/TaskState.h"
 
 #include <concepts>
@@ -14,7 +14,7 @@ class TaskPromise;
 // It runs at once up to its first unfinished co_await and goes on in the main thread's pass of posted work. A
 // failure reaches the awaiter as its exception; who awaits nothing calls Detach, so that it is logged.
 //
-// A coroutine belongs to the first of its arguments, its object included, that is a Life or has a public
+// A coroutine belongs to the first of its arguments, its object included, that is a Lifetime or has a public
 // member `life`. When that ends while it waits, it never goes on and is destroyed at the end of the frame.
 // What a lambda captures is gone by then: hand it over as arguments.
 template <class T = void>
@@ -101,14 +101,14 @@ private:
     template <class Argument>
     void FindOwner(const Argument& argument)
     {
-        if constexpr (std::same_as<Argument, Life>)
+        if constexpr (std::same_as<Argument, Lifetime>)
             SetOwner(argument);
         else if constexpr (requires {
-                               { argument.life } -> std::convertible_to<const Life&>;
+                               { argument.life } -> std::convertible_to<const Lifetime&>;
                            })
             SetOwner(argument.life);
     }
-    void SetOwner(const Life& life)
+    void SetOwner(const Lifetime& life)
     {
         if (state->owner == Handle())
             state->owner = life.GetHandle();

@@ -59,7 +59,7 @@ Call Take(std::map<std::pair<double, Id>, Call>::iterator found)
     return std::move(node.mapped());
 }
 
-std::vector<std::pair<double, Id>> Of(const Life& owner)
+std::vector<std::pair<double, Id>> Of(const Lifetime& owner)
 {
     const auto& byOwner = GetSchedule().byOwner;
     const auto owned = byOwner.find(owner.GetHandle().slot);
@@ -73,7 +73,7 @@ double NextBeat(double due, double period, double now)
     return due + period * (std::floor((now - due) / period) + 1);
 }
 
-bool Matches(const Call& call, const Life& owner, std::string_view name)
+bool Matches(const Call& call, const Lifetime& owner, std::string_view name)
 {
     return call.owner == owner.GetHandle() && call.name == name;
 }
@@ -85,18 +85,19 @@ void TimedCalls::After(double seconds, std::function<void()> call)
     Add(Clock::GameTime() + seconds, {{}, {}, {}, std::move(call)});
 }
 
-void TimedCalls::Once(const Life& owner, std::string_view name, double seconds, std::function<void()> call)
+void TimedCalls::Once(const Lifetime& owner, std::string_view name, double seconds,
+                      std::function<void()> call)
 {
     Add(Clock::GameTime() + seconds, {owner.GetHandle(), std::string(name), {}, std::move(call)});
 }
 
-void TimedCalls::Repeat(const Life& owner, std::string_view name, double firstSeconds, double period,
+void TimedCalls::Repeat(const Lifetime& owner, std::string_view name, double firstSeconds, double period,
                         std::function<void()> call)
 {
     Add(Clock::GameTime() + firstSeconds, {owner.GetHandle(), std::string(name), period, std::move(call)});
 }
 
-void TimedCalls::Cancel(const Life& owner, std::string_view name)
+void TimedCalls::Cancel(const Lifetime& owner, std::string_view name)
 {
     auto& byTime = GetSchedule().byTime;
     for (const auto& key : Of(owner))
@@ -104,7 +105,7 @@ void TimedCalls::Cancel(const Life& owner, std::string_view name)
             Take(found);
 }
 
-void TimedCalls::CancelAll(const Life& owner)
+void TimedCalls::CancelAll(const Lifetime& owner)
 {
     auto& byTime = GetSchedule().byTime;
     for (const auto& key : Of(owner))
@@ -112,7 +113,7 @@ void TimedCalls::CancelAll(const Life& owner)
             Take(found);
 }
 
-bool TimedCalls::IsPending(const Life& owner, std::string_view name)
+bool TimedCalls::IsPending(const Lifetime& owner, std::string_view name)
 {
     const auto& byTime = GetSchedule().byTime;
     const auto keys = Of(owner);

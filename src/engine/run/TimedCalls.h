@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Life.h"
+#include "engine/base/Lifetime.h"
 
 #include <functional>
 #include <string_view>
@@ -12,13 +12,13 @@ namespace TimedCalls {
 // Of nobody: it survives the end of the scene.
 void After(double seconds, std::function<void()> call);
 
-void Once(const Life& owner, std::string_view name, double seconds, std::function<void()> call);
+void Once(const Lifetime& owner, std::string_view name, double seconds, std::function<void()> call);
 // Due times grow by the period, so that they don't drift; beats lost in a long frame are dropped.
-void Repeat(const Life& owner, std::string_view name, double firstSeconds, double period,
+void Repeat(const Lifetime& owner, std::string_view name, double firstSeconds, double period,
             std::function<void()> call);
-void Cancel(const Life& owner, std::string_view name);
-void CancelAll(const Life& owner);
-bool IsPending(const Life& owner, std::string_view name);
+void Cancel(const Lifetime& owner, std::string_view name);
+void CancelAll(const Lifetime& owner);
+bool IsPending(const Lifetime& owner, std::string_view name);
 
 // For the frame loop.
 void Run();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Payload.h"
+#include "engine/base/calls/Payload.h"
 #include "engine/tree/ComponentType.h"
 
 #include <any>

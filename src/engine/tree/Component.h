@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Life.h"
+#include "engine/base/Lifetime.h"
 #include "engine/base/Ref.h"
 
 #include <cstdint>
@@ -61,7 +61,7 @@ public:
     void EndPendingWork();
 
     // Guards the callbacks that others keep of this component; ended after OnDestroy.
-    Life life;
+    Lifetime life;
 
 private:
     friend class ObjectTree;

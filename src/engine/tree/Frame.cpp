@@ -1,19 +1,19 @@
 #include "engine/tree/Frame.h"
 
-#include "engine/base/AnswerOnce.h"
 #include "engine/base/Clock.h"
+#include "engine/base/calls/AnswerOnce.h"
 #include "engine/run/MainThread.h"
 #include "engine/run/Routines.h"
 #include "engine/run/Tasks.h"
 #include "engine/run/TimedCalls.h"
 #include "engine/run/Workers.h"
-#include "engine/tree/BundleManifest.h"
-#include "engine/tree/Bundles.h"
-#include "engine/tree/EntitySystems.h"
-#include "engine/tree/EntityTransforms.h"
 #include "engine/tree/ObjectTree.h"
-#include "engine/tree/Scenes.h"
-#include "engine/tree/Template.h"
+#include "engine/tree/assets/BundleManifest.h"
+#include "engine/tree/assets/Bundles.h"
+#include "engine/tree/assets/Scenes.h"
+#include "engine/tree/entities/EntitySystems.h"
+#include "engine/tree/entities/EntityTransforms.h"
+#include "engine/tree/templates/Template.h"
 
 #include <array>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Signal.h"
+#include "engine/base/calls/Signal.h"
 
 // One frame, from input to picture. The order below is what all other code relies on.
 namespace Frame {

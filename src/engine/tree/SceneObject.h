@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Ref.h"
-#include "engine/base/Transforms.h"
+#include "engine/base/maths/Transforms.h"
 #include "engine/tree/ComponentType.h"
 
 #include <memory>

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/Ref.h"
-#include "engine/base/Vectors.h"
-#include "engine/view/Texture.h"
+#include "engine/base/maths/Vectors.h"
+#include "engine/view/art/Texture.h"
 
 #include <cstdint>
 #include <vector>

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/view/DrawList.h"
-#include "engine/view/Picture.h"
-#include "engine/view/RenderTexture.h"
-#include "engine/view/SceneView.h"
+#include "engine/view/art/Picture.h"
+#include "engine/view/art/RenderTexture.h"
+#include "engine/view/scene/SceneView.h"
 
 #include <memory>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/FieldTable.h"
-#include "engine/base/Transforms.h"
+#include "engine/base/fields/FieldTable.h"
+#include "engine/base/maths/Transforms.h"
 #include "engine/tree/Component.h"
 
 #include <optional>

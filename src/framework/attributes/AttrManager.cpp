@@ -1,7 +1,7 @@
 #include "framework/attributes/AttrManager.h"
 
 #include "framework/core/LogTools.h"
-#include "framework/core/RowReader.h"
+#include "framework/core/tables/RowReader.h"
 
 #include <utility>
 

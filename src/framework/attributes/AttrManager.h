@@ -1,11 +1,11 @@
 #pragma once
 
-#include "framework/attributes/ActionProcess.h"
-#include "framework/attributes/AttrGroup.h"
-#include "framework/attributes/AttrInfo.h"
-#include "framework/attributes/Buff.h"
-#include "framework/attributes/Group.h"
-#include "framework/attributes/Skill.h"
+#include "framework/attributes/definitions/AttrGroup.h"
+#include "framework/attributes/definitions/AttrInfo.h"
+#include "framework/attributes/definitions/Buff.h"
+#include "framework/attributes/definitions/Group.h"
+#include "framework/attributes/definitions/Skill.h"
+#include "framework/attributes/evaluation/ActionProcess.h"
 
 #include <map>
 #include <memory>

@@ -1,7 +1,7 @@
 #include "framework/attributes/AttrService.h"
 
-#include "framework/attributes/AttrEnv.h"
-#include "framework/attributes/RuleSlots.h"
+#include "framework/attributes/evaluation/AttrEnv.h"
+#include "framework/attributes/evaluation/RuleSlots.h"
 
 #include <algorithm>
 #include <utility>

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "framework/attributes/AttrManager.h"
-#include "framework/attributes/AttrTools.h"
-#include "framework/core/GameObjects.h"
-#include "framework/core/GameServices.h"
+#include "framework/attributes/evaluation/AttrTools.h"
+#include "framework/core/interfaces/GameObjects.h"
+#include "framework/core/interfaces/GameServices.h"
 
 namespace Qel::Services {
 
@@ -35,7 +35,7 @@ enum class AttrComputeTarget : uint8_t
 
 // The attributes and rules of battle scenes, and the indexes that the process stream of the room reports.
 // They are set up by one thread before rules run.
-class AttrService final : public AttrManager, public AttrComputeInterface, public SingleService<AttrService>
+class AttrService final : public AttrManager, public AttrComputeInterface, public SceneService<AttrService>
 {
 public:
     // Runs the rules of this service.

@@ -1,7 +1,7 @@
 #include "framework/attributes/Change.h"
 
-#include "framework/attributes/RecordTexts.h"
-#include "framework/core/RowReader.h"
+#include "framework/attributes/definitions/RecordTexts.h"
+#include "framework/core/tables/RowReader.h"
 
 namespace Qel {
 

@@ -2,8 +2,8 @@
 
 #include "engine/base/Pool.h"
 #include "engine/base/Ref.h"
-#include "engine/base/Value.h"
-#include "framework/core/ObjectKinds.h"
+#include "engine/base/values/Value.h"
+#include "framework/core/interfaces/ObjectKinds.h"
 
 namespace Qel {
 

@@ -1,9 +1,9 @@
 #include "framework/attributes/ObjectAttr.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Rounding.h"
+#include "engine/base/maths/Rounding.h"
 #include "framework/attributes/AttrManager.h"
-#include "framework/core/RowReader.h"
+#include "framework/core/tables/RowReader.h"
 
 #include <algorithm>
 

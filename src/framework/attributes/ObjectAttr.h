@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Value.h"
-#include "framework/core/GameObjects.h"
+#include "engine/base/values/Value.h"
+#include "framework/core/interfaces/GameObjects.h"
 
 #include <memory>
 

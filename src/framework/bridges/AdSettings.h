@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/FieldTable.h"
-#include "framework/core/Platforms.h"
+#include "engine/base/fields/FieldTable.h"
+#include "framework/core/settings/Platforms.h"
 
 #include <string>
 #include <vector>

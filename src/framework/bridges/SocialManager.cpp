@@ -2,7 +2,7 @@
 
 #include "engine/run/Tasks.h"
 #include "framework/core/LogTools.h"
-#include "framework/shell/AnalyticsManager.h"
+#include "framework/shell/device/AnalyticsManager.h"
 
 #include <algorithm>
 #include <array>

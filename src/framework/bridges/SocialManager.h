@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/run/Task.h"
-#include "framework/core/Platforms.h"
+#include "framework/core/settings/Platforms.h"
 
 #include <functional>
 #include <map>

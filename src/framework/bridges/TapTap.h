@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/shell/ChannelSettings.h"
+#include "framework/shell/device/ChannelSettings.h"
 
 #include <memory>
 #include <string>

@@ -1,11 +1,11 @@
 #include "framework/client/Client.h"
 
 #include "framework/client/CorvaneServerSettings.h"
-#include "framework/client/logic/AuthConnect.h"
 #include "framework/client/logic/ConnectManager.h"
 #include "framework/client/logic/DispatchManager.h"
-#include "framework/client/logic/SceneConnect.h"
-#include "framework/client/logic/TeamConnect.h"
+#include "framework/client/logic/channels/AuthConnect.h"
+#include "framework/client/logic/channels/SceneConnect.h"
+#include "framework/client/logic/channels/TeamConnect.h"
 #include "framework/client/network/Lumbrel.h"
 #include "framework/client/network/Quorrin.h"
 

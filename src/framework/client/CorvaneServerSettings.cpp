@@ -1,6 +1,6 @@
 #include "framework/client/CorvaneServerSettings.h"
 
-#include "engine/base/Format.h"
+#include "engine/base/text/Format.h"
 
 std::span<const EnumName> Qel::Corvane::Network::NamesOf(LogLevel)
 {

@@ -1,6 +1,6 @@
 #include "framework/core/LogTools.h"
 
-#include "engine/base/Text.h"
+#include "engine/base/text/Text.h"
 #include "framework/core/SettingsAsset.h"
 
 #include <array>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Log.h"
-#include "engine/base/Resources.h"
+#include "engine/base/files/Resources.h"
 
 #include <string_view>
 #include <utility>

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/base/Signal.h"
-#include "engine/base/Uri.h"
+#include "engine/base/calls/Signal.h"
+#include "engine/base/text/Uri.h"
 #include "engine/run/Task.h"
 #include "engine/tree/Component.h"
-#include "framework/core/SoundType.h"
-#include "framework/shell/OfflineDataSettings.h"
+#include "framework/core/settings/SoundType.h"
+#include "framework/shell/services/OfflineDataSettings.h"
 
 #include <optional>
 #include <string>

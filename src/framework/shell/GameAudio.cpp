@@ -1,9 +1,9 @@
-#include "engine/tree/Asset.h"
 #include "engine/tree/SceneObject.h"
+#include "engine/tree/assets/Asset.h"
 #include "engine/view/audio/AudioClip.h"
 #include "engine/view/audio/AudioSource.h"
-#include "framework/core/CacheTools.h"
-#include "framework/core/SoundTools.h"
+#include "framework/core/settings/SoundTools.h"
+#include "framework/core/stores/CacheTools.h"
 #include "framework/shell/CacheKey.h"
 #include "framework/shell/Game.h"
 

@@ -1,10 +1,10 @@
-#include "engine/base/Files.h"
+#include "engine/base/files/Files.h"
 #include "engine/net/Http.h"
 #include "engine/run/Tasks.h"
-#include "engine/tree/Bundles.h"
-#include "engine/view/Texture.h"
+#include "engine/tree/assets/Bundles.h"
 #include "engine/view/ViewContent.h"
-#include "framework/core/StringTools.h"
+#include "engine/view/art/Texture.h"
+#include "framework/core/texts/StringTools.h"
 #include "framework/shell/Game.h"
 
 // Pictures and bundles from addresses that others name.

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/base/Payload.h"
+#include "engine/base/calls/Payload.h"
 #include "engine/run/Task.h"
-#include "framework/core/SystemValue.h"
-#include "framework/shell/ChannelSettings.h"
+#include "framework/core/messages/SystemValue.h"
+#include "framework/shell/device/ChannelSettings.h"
 #include "framework/startup/LocalSettings.h"
 
 #include <optional>

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/base/Json.h"
+#include "engine/base/json/Json.h"
 #include "engine/tree/Classes.h"
-#include "framework/startup/BundleLoad.h"
+#include "framework/startup/scenes/BundleLoad.h"
 
 #include <string>
 #include <string_view>

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/base/FifoQueue.h"
-#include "engine/base/Payload.h"
+#include "engine/base/calls/Payload.h"
 #include "engine/run/Task.h"
-#include "framework/core/GameServices.h"
-#include "framework/core/SystemValue.h"
+#include "framework/core/interfaces/GameServices.h"
+#include "framework/core/messages/SystemValue.h"
 
 #include <functional>
 #include <memory>

@@ -1,9 +1,9 @@
 #include "framework/startup/StartupContent.h"
 
 #include "engine/tree/Classes.h"
-#include "framework/shell/ConsoleLog.h"
-#include "framework/shell/DeviceInfo.h"
-#include "framework/startup/BaseUISpace.h"
+#include "framework/shell/developer/ConsoleLog.h"
+#include "framework/shell/developer/DeviceInfo.h"
+#include "framework/startup/scenes/BaseUISpace.h"
 
 void Qel::StartupContent::Register()
 {

@@ -2,14 +2,14 @@
 
 #include "engine/base/Clock.h"
 #include "framework/core/LogTools.h"
-#include "framework/core/SystemMessage.h"
+#include "framework/core/messages/SystemMessage.h"
 #include "framework/shell/Game.h"
 #include "framework/shell/LoopTimer.h"
-#include "framework/startup/Login.h"
 #include "framework/startup/Project.h"
 #include "framework/startup/ProjectHooks.h"
-#include "framework/startup/ServerLink.h"
 #include "framework/startup/StartupSteps.h"
+#include "framework/startup/link/Login.h"
+#include "framework/startup/link/ServerLink.h"
 
 namespace Qel {
 

@@ -2,15 +2,15 @@
 
 #include "engine/base/Log.h"
 #include "framework/bridges/SocialManager.h"
-#include "framework/core/Localization.h"
 #include "framework/core/LogTools.h"
-#include "framework/core/SystemMessage.h"
-#include "framework/shell/AnalyticsManager.h"
-#include "framework/shell/Resource.h"
+#include "framework/core/messages/SystemMessage.h"
+#include "framework/core/texts/Localization.h"
+#include "framework/shell/content/Resource.h"
+#include "framework/shell/device/AnalyticsManager.h"
 #include "framework/startup/Project.h"
 #include "framework/startup/ProjectHooks.h"
-#include "framework/startup/SceneChange.h"
-#include "framework/startup/ServerLink.h"
+#include "framework/startup/link/ServerLink.h"
+#include "framework/startup/scenes/SceneChange.h"
 
 namespace Qel::Project {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/HandlerSet.h"
-#include "framework/core/SystemValue.h"
+#include "engine/base/calls/HandlerSet.h"
+#include "framework/core/messages/SystemValue.h"
 #include "framework/ui/NodePage.h"
 #include "framework/ui/NodeReports.h"
 
@@ -204,7 +204,7 @@ private:
     std::string taskKey;
     std::function<void()> taskDone;
     std::function<void(const std::string&)> errorHandler;
-    ::Life life;
+    Lifetime life;
 };
 
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Format.h"
+#include "engine/base/text/Format.h"
 #include "engine/tree/SceneObject.h"
 
 namespace Qel {

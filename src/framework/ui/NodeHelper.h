@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/base/FieldTable.h"
 #include "engine/base/Log.h"
+#include "engine/base/fields/FieldTable.h"
 #include "engine/tree/Component.h"
-#include "framework/core/SelectKey.h"
+#include "framework/core/messages/SelectKey.h"
 #include "framework/ui/NodeReports.h"
 
 #include <concepts>

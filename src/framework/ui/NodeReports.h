@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/HandlerSet.h"
+#include "engine/base/calls/HandlerSet.h"
 #include "framework/ui/UIEvent.h"
 
 #include <functional>

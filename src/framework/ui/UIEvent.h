@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/EnumNames.h"
+#include "engine/base/text/EnumNames.h"
 
 #include <cstdint>
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Ref.h"
 #include "engine/view/audio/AudioClip.h"
-#include "framework/core/SoundType.h"
+#include "framework/core/settings/SoundType.h"
 
 namespace Qel {
 

@@ -2,7 +2,7 @@
 
 #include "framework/client/logic/ConnectManager.h"
 #include "framework/core/LogTools.h"
-#include "framework/core/SystemMessage.h"
+#include "framework/core/messages/SystemMessage.h"
 #include "framework/shell/Game.h"
 #include "framework/startup/ProjectHooks.h"
 #include "framework/startup/ProjectUpdate.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/core/HexCube.h"
+#include "framework/core/hex/HexCube.h"
 
 #include <array>
 #include <cmath>

@@ -1,6 +1,6 @@
 #include "game/terrain/LandMesh.h"
 
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 #include "game/terrain/HexShape.h"
 
 using HexShape::Corner;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/view/MeshBuilder.h"
+#include "engine/view/art/MeshBuilder.h"
 #include "game/terrain/Land.h"
 
 #include <span>

@@ -1,7 +1,7 @@
 #include "game/terrain/LandScenery.h"
 
 #include "engine/tree/SceneObject.h"
-#include "engine/view/MeshRenderer.h"
+#include "engine/view/scene/MeshRenderer.h"
 #include "game/terrain/LandMesh.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 #include "tests/support/CodecPeer.h"
-#include "engine/base/Json.h"
-#include "engine/base/MessagePack.h"
-#include "engine/base/Random.h"
-#include "engine/base/Text.h"
+#include "engine/base/json/Json.h"
+#include "engine/base/maths/Random.h"
+#include "engine/base/text/Text.h"
+#include "engine/base/values/MessagePack.h"
 
 #include <bit>
 #include <gtest/gtest.h>

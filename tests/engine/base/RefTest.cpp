@@ -1,6 +1,6 @@
 #include "engine/base/Ref.h"
 
-#include "engine/base/Life.h"
+#include "engine/base/Lifetime.h"
 
 #include <gtest/gtest.h>
 #include <memory>
@@ -46,10 +46,10 @@ TEST(Ref, StaysNoneWhenItsSlotIsUsedAgain)
     EXPECT_TRUE(next.GetHandle().IsAlive());
 }
 
-TEST(Life, GuardedCallsStopWithTheirOwner)
+TEST(Lifetime, GuardedCallsStopWithTheirOwner)
 {
     int calls = 0;
-    Life life;
+    Lifetime life;
     auto guarded = life.Guard([&](int step) -> int { return calls += step; });
     EXPECT_EQ(guarded(2), 2);
     life.End();

@@ -3,8 +3,8 @@
 #include "engine/host/Device.h"
 #include "engine/tree/Frame.h"
 #include "engine/tree/ObjectTree.h"
-#include "engine/view/Input.h"
-#include "engine/view/InputEvent.h"
+#include "engine/view/input/Input.h"
+#include "engine/view/input/InputEvent.h"
 
 #include <gmock/gmock.h>
 

@@ -1,6 +1,6 @@
 #include "engine/net/CookieJar.h"
 
-#include "engine/base/Uri.h"
+#include "engine/base/text/Uri.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 #include "engine/net/Http.h"
 
-#include "engine/base/Base64.h"
-#include "engine/base/Files.h"
+#include "engine/base/codecs/Base64.h"
+#include "engine/base/files/Files.h"
 #include "engine/net/Socket.h"
 #include "engine/run/MainThread.h"
 #include "tests/support/Peer.h"

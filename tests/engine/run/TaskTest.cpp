@@ -43,7 +43,7 @@ struct Owner
 {
     explicit Owner(std::vector<std::string>& told) : told(told) {}
 
-    Life life;
+    Lifetime life;
     std::vector<std::string>& told;
 
     Task<int> Wait(Task<int> task)

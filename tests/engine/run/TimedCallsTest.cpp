@@ -37,7 +37,7 @@ protected:
         }
     }
 
-    Life owner;
+    Lifetime owner;
     std::vector<std::string> told;
 };
 

@@ -1,4 +1,4 @@
-#include "engine/view/MeshBuilder.h"
+#include "engine/view/art/MeshBuilder.h"
 #include "tests/engine/view/TestWindow.h"
 
 #include <gtest/gtest.h>

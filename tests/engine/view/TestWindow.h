@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/view/Window.h"
+#include "engine/view/window/Window.h"
 
 #include <stdexcept>
 

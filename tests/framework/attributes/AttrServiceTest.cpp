@@ -1,9 +1,9 @@
 #include "framework/attributes/AttrService.h"
 
-#include "framework/attributes/AttrEnv.h"
-#include "framework/attributes/CastChangeProcess.h"
 #include "framework/attributes/ObjectAttr.h"
-#include "framework/attributes/TransformProcess.h"
+#include "framework/attributes/evaluation/AttrEnv.h"
+#include "framework/attributes/evaluation/CastChangeProcess.h"
+#include "framework/attributes/evaluation/TransformProcess.h"
 #include "tests/support/Rows.h"
 #include "tests/support/TestFighter.h"
 

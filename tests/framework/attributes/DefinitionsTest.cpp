@@ -1,6 +1,6 @@
-#include "framework/attributes/Buff.h"
-#include "framework/attributes/ObjectInfo.h"
-#include "framework/attributes/Skill.h"
+#include "framework/attributes/definitions/Buff.h"
+#include "framework/attributes/definitions/ObjectInfo.h"
+#include "framework/attributes/definitions/Skill.h"
 #include "tests/support/Rows.h"
 
 #include <gmock/gmock.h>

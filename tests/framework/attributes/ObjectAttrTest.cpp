@@ -1,8 +1,8 @@
 #include "engine/base/Log.h"
-#include "framework/attributes/AttrEffect.h"
 #include "framework/attributes/AttrManager.h"
 #include "framework/attributes/Change.h"
 #include "framework/attributes/ObjectData.h"
+#include "framework/attributes/definitions/AttrEffect.h"
 #include "tests/support/Rows.h"
 
 #include <gmock/gmock.h>

@@ -1,8 +1,8 @@
-#include "engine/base/Format.h"
-#include "engine/base/Random.h"
-#include "framework/attributes/AttrEvent.h"
-#include "framework/attributes/AttrGroup.h"
-#include "framework/attributes/AttrInfo.h"
+#include "engine/base/maths/Random.h"
+#include "engine/base/text/Format.h"
+#include "framework/attributes/definitions/AttrEvent.h"
+#include "framework/attributes/definitions/AttrGroup.h"
+#include "framework/attributes/definitions/AttrInfo.h"
 #include "tests/support/Rows.h"
 
 #include <gmock/gmock.h>

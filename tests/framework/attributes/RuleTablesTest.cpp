@@ -1,4 +1,4 @@
-#include "engine/base/Files.h"
+#include "engine/base/files/Files.h"
 #include "framework/attributes/AttrManager.h"
 #include "tests/support/Fuzz.h"
 #include "tests/support/Rows.h"

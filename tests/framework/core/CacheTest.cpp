@@ -1,7 +1,7 @@
-#include "framework/core/LFUCache.h"
-#include "framework/core/LRUCache.h"
+#include "framework/core/stores/LFUCache.h"
+#include "framework/core/stores/LRUCache.h"
 
-#include "engine/base/Format.h"
+#include "engine/base/text/Format.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 #include "framework/core/LogTools.h"
 
-#include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/base/json/Json.h"
 #include "tests/support/TestAssets.h"
 
 #include <gmock/gmock.h>

@@ -1,9 +1,9 @@
-#include "engine/base/Files.h"
-#include "framework/core/BuffTools.h"
-#include "framework/core/FormationTools.h"
-#include "framework/core/ScreenTools.h"
-#include "framework/core/SoundTools.h"
-#include "framework/core/TipTools.h"
+#include "engine/base/files/Files.h"
+#include "framework/core/settings/BuffTools.h"
+#include "framework/core/settings/FormationTools.h"
+#include "framework/core/settings/ScreenTools.h"
+#include "framework/core/settings/SoundTools.h"
+#include "framework/core/settings/TipTools.h"
 
 #include <gmock/gmock.h>
 #include <map>

@@ -1,5 +1,5 @@
-#include "engine/view/Picture.h"
-#include "engine/view/Texture.h"
+#include "engine/view/art/Picture.h"
+#include "engine/view/art/Texture.h"
 #include "tests/framework/shell/ShellTest.h"
 #include "tests/support/Peer.h"
 

@@ -3,8 +3,8 @@
 #include "engine/view/audio/AudioClip.h"
 #include "engine/view/audio/AudioMixer.h"
 #include "engine/view/audio/AudioOutput.h"
-#include "framework/core/CacheTools.h"
-#include "framework/core/GameServices.h"
+#include "framework/core/interfaces/GameServices.h"
+#include "framework/core/stores/CacheTools.h"
 #include "framework/shell/LoopTimer.h"
 #include "tests/framework/shell/ShellTest.h"
 

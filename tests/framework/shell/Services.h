@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Files.h"
+#include "engine/base/files/Files.h"
 #include "engine/run/MainThread.h"
 #include "engine/run/Task.h"
 #include "tests/support/Peer.h"

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "engine/base/Clock.h"
-#include "engine/base/Files.h"
+#include "engine/base/files/Files.h"
 #include "engine/host/Device.h"
 #include "engine/tree/Frame.h"
 #include "engine/tree/ObjectTree.h"
-#include "engine/view/Screen.h"
 #include "engine/view/ViewContent.h"
+#include "engine/view/window/Screen.h"
 #include "framework/shell/Game.h"
 #include "tests/support/TestAssets.h"
 #include "tests/support/TestFolder.h"

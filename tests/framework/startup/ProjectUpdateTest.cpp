@@ -1,7 +1,7 @@
 #include "framework/startup/ProjectUpdate.h"
 
 #include "engine/run/Tasks.h"
-#include "framework/core/SystemMessage.h"
+#include "framework/core/messages/SystemMessage.h"
 #include "framework/shell/LoopTimer.h"
 #include "framework/ui/BasePage.h"
 #include "tests/framework/shell/ShellTest.h"

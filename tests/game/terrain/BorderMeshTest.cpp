@@ -1,4 +1,4 @@
-#include "framework/core/HexCube.h"
+#include "framework/core/hex/HexCube.h"
 #include "game/terrain/LandMesh.h"
 
 #include <gtest/gtest.h>

@@ -1,5 +1,5 @@
-#include "engine/base/FieldTable.h"
-#include "engine/view/Picture.h"
+#include "engine/base/fields/FieldTable.h"
+#include "engine/view/art/Picture.h"
 #include "tools/packer/FileContext.h"
 #include "tools/packer/PathData.h"
 #include "tools/packer/Steps.h"
@@ -96,7 +96,7 @@ private:
         if (json.IsText())
             drawing.layers.push_back({.path = json.ToText(), .color = {}});
         else if (json.IsArray())
-            FieldType<std::vector<Layer>>::Read(drawing.layers, json, *this);
+            FieldCodec<std::vector<Layer>>::Read(drawing.layers, json, *this);
         else
             Layer::Fields().Read(&drawing.layers.emplace_back(), json, *this);
         for (const Layer& layer : drawing.layers)

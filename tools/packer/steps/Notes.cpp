@@ -1,4 +1,4 @@
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 #include "tools/packer/FileContext.h"
 #include "tools/packer/Steps.h"
 
@@ -127,7 +127,7 @@ void PackNotes(SourceFile& file)
     if (context.Document().IsMissing())
         return;
     std::vector<Note> notes;
-    FieldType<std::vector<Note>>::Read(notes, context.Document(), context);
+    FieldCodec<std::vector<Note>>::Read(notes, context.Document(), context);
     std::vector<double> sound;
     for (const Note& note : notes)
     {

@@ -1,6 +1,6 @@
 #include "tools/packer/Steps.h"
 
-#include "engine/base/MessagePack.h"
+#include "engine/base/values/MessagePack.h"
 #include "framework/attributes/AttrManager.h"
 #include "tools/packer/TableValue.h"
 

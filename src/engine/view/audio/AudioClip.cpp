@@ -1,6 +1,6 @@
 #include "engine/view/audio/AudioClip.h"
 
-#include "engine/base/Format.h"
+#include "engine/base/text/Format.h"
 
 namespace {
 

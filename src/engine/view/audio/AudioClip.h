@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/tree/Asset.h"
+#include "engine/tree/assets/Asset.h"
 
 #include <cstdint>
 #include <memory>

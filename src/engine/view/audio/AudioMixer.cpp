@@ -1,6 +1,6 @@
 #include "engine/view/audio/AudioMixer.h"
 
-#include "engine/base/Json.h"
+#include "engine/base/json/Json.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,7 +1,7 @@
 #include "engine/view/audio/AudioOutput.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Vectors.h"
+#include "engine/base/maths/Vectors.h"
 
 #include <SDL.h>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/FieldTable.h"
-#include "engine/base/Vectors.h"
+#include "engine/base/fields/FieldTable.h"
+#include "engine/base/maths/Vectors.h"
 #include "engine/tree/Component.h"
 #include "engine/view/audio/AudioMixer.h"
 #include "engine/view/audio/AudioOutput.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/view/Mesh.h"
-#include "engine/view/RenderTexture.h"
+#include "engine/view/art/Mesh.h"
+#include "engine/view/art/RenderTexture.h"
 
 #include <cstdint>
 #include <unordered_map>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Vectors.h"
-#include "engine/view/Picture.h"
+#include "engine/base/maths/Vectors.h"
+#include "engine/view/art/Picture.h"
 
 // What frames are drawn into before they reach the window.
 class GlCanvas

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/Transforms.h"
-#include "engine/view/Material.h"
+#include "engine/base/maths/Transforms.h"
+#include "engine/view/art/Material.h"
 
 #include <array>
 #include <cstdint>

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "engine/view/SceneView.h"
 #include "engine/view/gl/GlCache.h"
 #include "engine/view/gl/GlFlat.h"
 #include "engine/view/gl/GlProgram.h"
 #include "engine/view/gl/GlStamps.h"
+#include "engine/view/scene/SceneView.h"
 
 // Draws what a camera shows into the current framebuffer: equal things in one call.
 class GlScene

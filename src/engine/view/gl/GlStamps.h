@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/view/SceneView.h"
 #include "engine/view/gl/GlProgram.h"
+#include "engine/view/scene/SceneView.h"
 
 #include <array>
 #include <functional>

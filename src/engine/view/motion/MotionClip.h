@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Transforms.h"
+#include "engine/base/maths/Transforms.h"
 #include "engine/view/motion/AnimationCurve.h"
 
 #include <string>

@@ -1,6 +1,6 @@
 #include "engine/view/motion/TweenEase.h"
 
-#include "engine/view/Ease.h"
+#include "engine/view/motion/Ease.h"
 
 #include <array>
 

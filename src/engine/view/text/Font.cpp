@@ -1,8 +1,8 @@
 #include "engine/view/text/Font.h"
 
-#include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/files/Files.h"
+#include "engine/base/text/Text.h"
 #include "engine/view/text/GlyphAtlas.h"
 
 #include <ft2build.h>

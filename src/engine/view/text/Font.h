@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/base/Color.h"
-#include "engine/base/EnumNames.h"
-#include "engine/base/Vectors.h"
-#include "engine/tree/Asset.h"
+#include "engine/base/maths/Color.h"
+#include "engine/base/maths/Vectors.h"
+#include "engine/base/text/EnumNames.h"
+#include "engine/tree/assets/Asset.h"
 
 #include <memory>
 #include <optional>

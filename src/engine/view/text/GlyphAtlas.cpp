@@ -1,6 +1,6 @@
 #include "engine/view/text/GlyphAtlas.h"
 
-#include "engine/view/Texture.h"
+#include "engine/view/art/Texture.h"
 #include "engine/view/text/Font.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Vectors.h"
+#include "engine/base/maths/Vectors.h"
 
 #include <cstdint>
 

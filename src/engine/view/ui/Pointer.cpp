@@ -2,12 +2,12 @@
 
 #include "engine/base/Log.h"
 #include "engine/tree/SceneObject.h"
-#include "engine/view/Input.h"
-#include "engine/view/ui/Canvas.h"
-#include "engine/view/ui/Graphic.h"
-#include "engine/view/ui/Gui.h"
+#include "engine/view/input/Input.h"
 #include "engine/view/ui/PointerHandler.h"
-#include "engine/view/ui/Rect.h"
+#include "engine/view/ui/graphics/Graphic.h"
+#include "engine/view/ui/gui/Gui.h"
+#include "engine/view/ui/layout/Canvas.h"
+#include "engine/view/ui/layout/Rect.h"
 
 #include <algorithm>
 

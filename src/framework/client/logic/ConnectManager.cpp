@@ -1,6 +1,6 @@
 #include "framework/client/logic/ConnectManager.h"
 
-#include "engine/base/Resources.h"
+#include "engine/base/files/Resources.h"
 #include "framework/client/CorvaneServerSettings.h"
 #include "framework/client/network/Lumbrel.h"
 #include "framework/client/network/NetworkListener.h"

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/base/Json.h"
-#include "engine/base/Signal.h"
-#include "engine/base/Value.h"
+#include "engine/base/calls/Signal.h"
+#include "engine/base/json/Json.h"
+#include "engine/base/values/Value.h"
 #include "engine/run/Task.h"
 
 #include <cstdint>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/client/logic/GamePlayer.h"
-#include "framework/client/logic/StreamReader.h"
+#include "framework/client/logic/streams/StreamReader.h"
 
 #include <functional>
 #include <span>

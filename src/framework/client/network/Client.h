@@ -3,8 +3,8 @@
 #include "engine/base/Clock.h"
 #include "engine/base/FifoQueue.h"
 #include "framework/client/network/ClientListener.h"
-#include "framework/client/network/MessageWriter.h"
-#include "framework/client/network/ProtocolConn.h"
+#include "framework/client/network/frames/MessageWriter.h"
+#include "framework/client/network/frames/ProtocolConn.h"
 
 #include <array>
 #include <atomic>

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/base/EnumNames.h"
-#include "engine/base/Uri.h"
-#include "engine/base/Value.h"
+#include "engine/base/text/EnumNames.h"
+#include "engine/base/text/Uri.h"
+#include "engine/base/values/Value.h"
 
 #include <cstdint>
 #include <optional>

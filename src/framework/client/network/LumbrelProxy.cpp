@@ -1,7 +1,7 @@
 #include "framework/client/network/LumbrelProxy.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/MessagePack.h"
+#include "engine/base/values/MessagePack.h"
 #include "framework/client/network/Lumbrel.h"
 
 namespace Qel::Corvane::Network {

@@ -2,9 +2,9 @@
 
 #include "engine/base/FifoQueue.h"
 #include "framework/client/network/ClientListener.h"
-#include "framework/client/network/MessageReader.h"
-#include "framework/client/network/MessageWriter.h"
-#include "framework/client/network/ProtocolType.h"
+#include "framework/client/network/frames/MessageReader.h"
+#include "framework/client/network/frames/MessageWriter.h"
+#include "framework/client/network/frames/ProtocolType.h"
 
 #include <atomic>
 

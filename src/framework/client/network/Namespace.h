@@ -1,8 +1,8 @@
 #pragma once
 
 #include "framework/client/network/ClientListener.h"
-#include "framework/client/network/MessageWriter.h"
 #include "framework/client/network/NsData.h"
+#include "framework/client/network/frames/MessageWriter.h"
 
 #include <atomic>
 #include <functional>

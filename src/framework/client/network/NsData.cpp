@@ -1,6 +1,6 @@
 #include "framework/client/network/NsData.h"
 
-#include "engine/base/MessagePack.h"
+#include "engine/base/values/MessagePack.h"
 
 namespace Qel::Corvane::Network {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/EnumNames.h"
-#include "engine/base/Value.h"
+#include "engine/base/text/EnumNames.h"
+#include "engine/base/values/Value.h"
 
 #include <cstdint>
 #include <string>

@@ -1,8 +1,8 @@
 #include "framework/ui/conditions/CompareHelper.h"
 
-#include "engine/base/Rounding.h"
+#include "engine/base/maths/Rounding.h"
 #include "framework/core/LogTools.h"
-#include "framework/core/StringTools.h"
+#include "framework/core/texts/StringTools.h"
 
 namespace Qel {
 

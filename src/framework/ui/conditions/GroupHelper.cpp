@@ -1,6 +1,6 @@
 #include "framework/ui/conditions/GroupHelper.h"
 
-#include "engine/view/ui/CanvasGroup.h"
+#include "engine/view/ui/layout/CanvasGroup.h"
 #include "framework/ui/Beside.h"
 
 namespace Qel {

@@ -1,6 +1,6 @@
 #include "framework/ui/conditions/JudgeAction.h"
 
-#include "framework/core/DateTools.h"
+#include "framework/core/texts/DateTools.h"
 
 namespace Qel {
 

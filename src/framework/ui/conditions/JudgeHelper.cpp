@@ -1,6 +1,6 @@
 #include "framework/ui/conditions/JudgeHelper.h"
 
-#include "framework/core/StringTools.h"
+#include "framework/core/texts/StringTools.h"
 
 namespace Qel {
 

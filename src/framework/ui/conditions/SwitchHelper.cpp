@@ -1,8 +1,8 @@
 #include "framework/ui/conditions/SwitchHelper.h"
 
-#include "engine/view/ui/Button.h"
-#include "engine/view/ui/Image.h"
-#include "engine/view/ui/Toggle.h"
+#include "engine/view/ui/controls/Button.h"
+#include "engine/view/ui/controls/Toggle.h"
+#include "engine/view/ui/graphics/Image.h"
 #include "framework/ui/WidgetSound.h"
 
 namespace Qel {

@@ -1,7 +1,7 @@
 #include "framework/ui/inputs/ClickHelper.h"
 
 #include "engine/base/Clock.h"
-#include "framework/core/SystemInput.h"
+#include "framework/core/messages/SystemInput.h"
 #include "framework/ui/WidgetSound.h"
 
 namespace Qel {

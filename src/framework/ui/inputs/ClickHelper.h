@@ -2,7 +2,7 @@
 
 #include "engine/view/audio/AudioClip.h"
 #include "engine/view/ui/PointerHandler.h"
-#include "framework/core/SoundType.h"
+#include "framework/core/settings/SoundType.h"
 #include "framework/ui/NodeHelper.h"
 
 #include <optional>

@@ -1,6 +1,6 @@
 #include "framework/ui/inputs/DropdownHelper.h"
 
-#include "engine/view/ui/DropDown.h"
+#include "engine/view/ui/controls/DropDown.h"
 #include "framework/ui/Beside.h"
 #include "framework/ui/texts/LocalText.h"
 

@@ -1,6 +1,6 @@
 #include "framework/ui/inputs/InputHelper.h"
 
-#include "engine/view/ui/TextField.h"
+#include "engine/view/ui/controls/TextField.h"
 
 namespace Qel {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/view/Input.h"
+#include "engine/view/input/Input.h"
 #include "framework/ui/NodeHelper.h"
 
 #include <optional>

@@ -1,7 +1,7 @@
 #include "framework/ui/inputs/SliderHelper.h"
 
-#include "engine/base/Rounding.h"
-#include "engine/view/ui/Slider.h"
+#include "engine/base/maths/Rounding.h"
+#include "engine/view/ui/controls/Slider.h"
 #include "framework/ui/WidgetSound.h"
 
 #include <cmath>

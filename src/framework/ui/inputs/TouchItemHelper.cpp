@@ -1,7 +1,7 @@
 #include "framework/ui/inputs/TouchItemHelper.h"
 
-#include "framework/core/MathTools.h"
-#include "framework/core/SystemInput.h"
+#include "framework/core/geometry/MathTools.h"
+#include "framework/core/messages/SystemInput.h"
 #include "framework/ui/Beside.h"
 
 namespace Qel {

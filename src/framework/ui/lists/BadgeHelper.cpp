@@ -1,8 +1,8 @@
 #include "framework/ui/lists/BadgeHelper.h"
 
-#include "engine/base/Format.h"
+#include "engine/base/text/Format.h"
 #include "engine/tree/SceneObject.h"
-#include "engine/view/ui/Label.h"
+#include "engine/view/ui/graphics/Label.h"
 
 namespace Qel {
 

@@ -1,6 +1,6 @@
 #include "framework/ui/lists/ItemButton.h"
 
-#include "engine/view/ui/Button.h"
+#include "engine/view/ui/controls/Button.h"
 #include "framework/ui/WidgetSound.h"
 
 namespace Qel {

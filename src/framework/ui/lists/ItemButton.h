@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/base/Signal.h"
+#include "engine/base/calls/Signal.h"
 #include "engine/view/audio/AudioClip.h"
-#include "framework/core/SoundType.h"
+#include "framework/core/settings/SoundType.h"
 #include "framework/ui/Beside.h"
 #include "framework/ui/NodeHelper.h"
 

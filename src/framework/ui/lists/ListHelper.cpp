@@ -1,10 +1,10 @@
 #include "framework/ui/lists/ListHelper.h"
 
 #include "engine/base/Log.h"
-#include "engine/view/ui/GridLayout.h"
-#include "engine/view/ui/Rect.h"
-#include "engine/view/ui/ScrollView.h"
-#include "framework/core/ModelTools.h"
+#include "engine/view/ui/controls/ScrollView.h"
+#include "engine/view/ui/layout/GridLayout.h"
+#include "engine/view/ui/layout/Rect.h"
+#include "framework/core/geometry/ModelTools.h"
 #include "framework/ui/lists/ListItemHelper.h"
 #include "framework/ui/sizes/AdaptiveSize.h"
 

@@ -1,6 +1,6 @@
 #include "framework/ui/lists/ManyBadgeHelper.h"
 
-#include "engine/base/Rounding.h"
+#include "engine/base/maths/Rounding.h"
 #include "framework/ui/Beside.h"
 
 namespace Qel {

@@ -1,6 +1,6 @@
 #include "framework/ui/lists/RankHelper.h"
 
-#include "engine/view/ui/Label.h"
+#include "engine/view/ui/graphics/Label.h"
 #include "framework/ui/Beside.h"
 
 namespace Qel {

@@ -1,6 +1,6 @@
 #include "framework/ui/lists/RepeatHelper.h"
 
-#include "engine/tree/ObjectCopy.h"
+#include "engine/tree/templates/ObjectCopy.h"
 #include "framework/ui/Beside.h"
 
 namespace Qel {

@@ -1,7 +1,7 @@
 #include "framework/ui/sizes/AdaptiveSize.h"
 
 #include "engine/tree/SceneObject.h"
-#include "engine/view/ui/Rect.h"
+#include "engine/view/ui/layout/Rect.h"
 #include "framework/ui/sizes/LocationExtend.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 #include "framework/ui/sizes/CanvasSize.h"
 
-#include "engine/view/ui/Canvas.h"
-#include "framework/core/SystemInput.h"
-#include "framework/shell/AndroidScreen.h"
+#include "engine/view/ui/layout/Canvas.h"
+#include "framework/core/messages/SystemInput.h"
+#include "framework/shell/device/AndroidScreen.h"
 
 namespace Qel {
 

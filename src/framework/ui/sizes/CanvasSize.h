@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/view/Screen.h"
+#include "engine/view/window/Screen.h"
 #include "framework/ui/Beside.h"
 #include "framework/ui/sizes/NodeSize.h"
 

@@ -1,6 +1,6 @@
 #include "framework/ui/sizes/LocationExtend.h"
 
-#include "engine/view/ui/Rect.h"
+#include "engine/view/ui/layout/Rect.h"
 #include "framework/ui/Beside.h"
 
 namespace Qel {

@@ -1,6 +1,6 @@
 #include "framework/ui/sizes/RectExtend.h"
 
-#include "engine/view/ui/Rect.h"
+#include "engine/view/ui/layout/Rect.h"
 
 #include <algorithm>
 

@@ -2,8 +2,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/tree/Classes.h"
-#include "engine/view/Screen.h"
-#include "framework/core/SystemInput.h"
+#include "engine/view/window/Screen.h"
+#include "framework/core/messages/SystemInput.h"
 #include "framework/ui/Beside.h"
 
 namespace Qel {

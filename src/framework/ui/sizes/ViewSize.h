@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/view/Camera.h"
+#include "engine/view/scene/Camera.h"
 #include "framework/ui/sizes/NodeSize.h"
 
 namespace Qel {

@@ -1,8 +1,8 @@
 #include "framework/ui/texts/AnimTextHelper.h"
 
 #include "engine/base/Clock.h"
-#include "engine/base/Text.h"
-#include "engine/view/ui/Label.h"
+#include "engine/base/text/Text.h"
+#include "engine/view/ui/graphics/Label.h"
 #include "framework/ui/WidgetSound.h"
 
 namespace Qel {

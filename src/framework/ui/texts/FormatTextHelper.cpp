@@ -1,8 +1,8 @@
 #include "framework/ui/texts/FormatTextHelper.h"
 
-#include "engine/base/Text.h"
-#include "engine/view/ui/Label.h"
-#include "engine/view/ui/Rect.h"
+#include "engine/base/text/Text.h"
+#include "engine/view/ui/graphics/Label.h"
+#include "engine/view/ui/layout/Rect.h"
 #include "framework/ui/sizes/AdaptiveSize.h"
 #include "framework/ui/texts/TextExtend.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/base/Color.h"
+#include "engine/base/maths/Color.h"
 #include "engine/view/ui/PointerHandler.h"
-#include "engine/view/ui/TextEffect.h"
+#include "engine/view/ui/graphics/TextEffect.h"
 #include "framework/ui/Beside.h"
 #include "framework/ui/NodeHelper.h"
 #include "framework/ui/texts/LocalText.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/core/Localization.h"
+#include "framework/core/texts/Localization.h"
 
 #include <string>
 #include <string_view>

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/base/Color.h"
-#include "engine/base/FieldTable.h"
+#include "engine/base/fields/FieldTable.h"
+#include "engine/base/maths/Color.h"
 #include "engine/tree/Component.h"
-#include "engine/view/ui/TextEffect.h"
+#include "engine/view/ui/graphics/TextEffect.h"
 #include "framework/ui/Beside.h"
 
 class Label;

@@ -1,7 +1,7 @@
 #include "framework/ui/texts/TextHelper.h"
 
-#include "engine/view/ui/Label.h"
-#include "engine/view/ui/Rect.h"
+#include "engine/view/ui/graphics/Label.h"
+#include "engine/view/ui/layout/Rect.h"
 #include "framework/ui/sizes/AdaptiveSize.h"
 #include "framework/ui/texts/TextExtend.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Color.h"
+#include "engine/base/maths/Color.h"
 #include "framework/ui/Beside.h"
 #include "framework/ui/NodeHelper.h"
 #include "framework/ui/texts/LocalText.h"

@@ -1,7 +1,7 @@
 #include "framework/ui/texts/Underline.h"
 
 #include "engine/base/Log.h"
-#include "engine/view/ui/Label.h"
+#include "engine/view/ui/graphics/Label.h"
 
 namespace Qel {
 

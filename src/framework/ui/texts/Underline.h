@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Color.h"
+#include "engine/base/maths/Color.h"
 #include "engine/view/DrawList.h"
 
 #include <vector>

@@ -1,4 +1,4 @@
-#include "engine/base/Files.h"
+#include "engine/base/files/Files.h"
 #include "engine/view/audio/AudioSource.h"
 #include "tests/engine/tree/Recorder.h"
 #include "tests/support/Fuzz.h"

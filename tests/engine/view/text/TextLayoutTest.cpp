@@ -1,7 +1,7 @@
 #include "engine/view/text/TextLayout.h"
 
-#include "engine/base/Text.h"
-#include "engine/view/Texture.h"
+#include "engine/base/text/Text.h"
+#include "engine/view/art/Texture.h"
 #include "engine/view/text/Font.h"
 #include "engine/view/text/GlyphAtlas.h"
 

@@ -1,10 +1,10 @@
 #include "tests/engine/view/ui/TestPage.h"
 
-#include "engine/view/ui/Button.h"
 #include "engine/view/ui/EventTriggers.h"
-#include "engine/view/ui/Image.h"
-#include "engine/view/ui/Mask.h"
-#include "engine/view/ui/ScrollView.h"
+#include "engine/view/ui/controls/Button.h"
+#include "engine/view/ui/controls/ScrollView.h"
+#include "engine/view/ui/graphics/Image.h"
+#include "engine/view/ui/graphics/Mask.h"
 
 #include <string>
 

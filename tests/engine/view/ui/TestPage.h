@@ -1,19 +1,19 @@
 #pragma once
 
 #include "engine/base/Clock.h"
-#include "engine/base/FieldTable.h"
+#include "engine/base/fields/FieldTable.h"
 #include "engine/tree/Frame.h"
-#include "engine/tree/ObjectCopy.h"
 #include "engine/tree/ObjectTree.h"
 #include "engine/tree/SceneObject.h"
-#include "engine/tree/Template.h"
+#include "engine/tree/templates/ObjectCopy.h"
+#include "engine/tree/templates/Template.h"
 #include "engine/view/DrawList.h"
-#include "engine/view/InputEvent.h"
-#include "engine/view/Screen.h"
-#include "engine/view/ui/Canvas.h"
+#include "engine/view/input/InputEvent.h"
 #include "engine/view/ui/Interface.h"
 #include "engine/view/ui/Pointer.h"
-#include "engine/view/ui/Rect.h"
+#include "engine/view/ui/layout/Canvas.h"
+#include "engine/view/ui/layout/Rect.h"
+#include "engine/view/window/Screen.h"
 
 #include <gmock/gmock.h>
 

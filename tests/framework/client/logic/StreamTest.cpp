@@ -1,10 +1,10 @@
-#include "framework/client/logic/StreamQueue.h"
+#include "framework/client/logic/streams/StreamQueue.h"
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
-#include "engine/base/MessagePack.h"
+#include "engine/base/values/MessagePack.h"
 #include "framework/client/logic/ConnectManager.h"
-#include "framework/client/logic/MessageInfo.h"
+#include "framework/client/logic/streams/MessageInfo.h"
 #include "tests/support/TestAssets.h"
 
 #include <gmock/gmock.h>

@@ -1,7 +1,7 @@
-#include "engine/view/ui/Button.h"
-#include "engine/view/ui/Image.h"
-#include "engine/view/ui/Label.h"
-#include "engine/view/ui/Toggle.h"
+#include "engine/view/ui/controls/Button.h"
+#include "engine/view/ui/controls/Toggle.h"
+#include "engine/view/ui/graphics/Image.h"
+#include "engine/view/ui/graphics/Label.h"
 #include "tests/framework/ui/WidgetTest.h"
 
 using namespace Qel;

@@ -1,8 +1,8 @@
-#include "engine/view/ui/Button.h"
-#include "engine/view/ui/DropDown.h"
-#include "engine/view/ui/Slider.h"
-#include "engine/view/ui/TextField.h"
-#include "framework/core/SystemInput.h"
+#include "engine/view/ui/controls/Button.h"
+#include "engine/view/ui/controls/DropDown.h"
+#include "engine/view/ui/controls/Slider.h"
+#include "engine/view/ui/controls/TextField.h"
+#include "framework/core/messages/SystemInput.h"
 #include "tests/framework/ui/WidgetTest.h"
 
 using namespace Qel;

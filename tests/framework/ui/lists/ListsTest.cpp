@@ -1,6 +1,6 @@
-#include "engine/view/ui/Button.h"
-#include "engine/view/ui/GridLayout.h"
-#include "engine/view/ui/Label.h"
+#include "engine/view/ui/controls/Button.h"
+#include "engine/view/ui/graphics/Label.h"
+#include "engine/view/ui/layout/GridLayout.h"
 #include "framework/ui/lists/ListHelper.h"
 #include "tests/framework/ui/WidgetTest.h"
 

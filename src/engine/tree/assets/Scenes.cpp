@@ -1,0 +1,82 @@
+#include "engine/tree/assets/Scenes.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/files/Resources.h"
+#include "engine/tree/ObjectTree.h"
+#include "engine/tree/templates/ObjectFile.h"
+
+namespace {
+
+struct Request
+{
+    std::string name;
+    std::shared_ptr<Bundle> bundle; // none for a packaged scene
+    std::shared_ptr<Loading> loading = std::make_shared<Loading>();
+};
+
+struct State
+{
+    std::optional<Request> request;
+    std::string current;
+};
+
+State& GetState()
+{
+    static State state;
+    return state;
+}
+
+std::shared_ptr<const Loading> Ask(Request request)
+{
+    if (GetState().request)
+        request.loading->Finish("another scene is being loaded");
+    else
+        GetState().request = request;
+    return request.loading;
+}
+
+Result<std::vector<std::unique_ptr<SceneObject>>> Read(const Request& request)
+{
+    const auto text = request.bundle ? request.bundle->Find(request.name, AssetKind::Scene)
+                                     : Resources::Find(request.name, AssetKind::Scene);
+    if (!text)
+        return Error{"there is no such scene"};
+    return ObjectFile::Read(request.name, *text);
+}
+
+}
+
+std::shared_ptr<const Loading> Scenes::Load(std::string_view packagedName)
+{
+    return Ask({std::string(packagedName), nullptr});
+}
+
+std::shared_ptr<const Loading> Scenes::Load(const std::shared_ptr<Bundle>& bundle)
+{
+    const auto paths = bundle->ScenePaths();
+    return Ask({paths.empty() ? std::string() : std::string(paths.front()), bundle});
+}
+
+const std::string& Scenes::Current()
+{
+    return GetState().current;
+}
+
+void Scenes::CarryOut()
+{
+    // Taken out first: the new scene may ask for the next one while it is created.
+    const auto request = std::exchange(GetState().request, std::nullopt);
+    if (!request)
+        return;
+    auto roots = Read(*request);
+    if (!roots)
+    {
+        Log::Error("The scene \"{0}\" can't be loaded: {1}", request->name, roots.ErrorText());
+        return request->loading->Finish(roots.ErrorText());
+    }
+    ObjectTree::Get().EndScene();
+    GetState().current = request->name;
+    for (auto& root : *roots)
+        ObjectTree::Get().Place(std::move(root), nullptr);
+    request->loading->Finish();
+}

@@ -1,0 +1,128 @@
+#include "engine/tree/entities/EntitySystems.h"
+
+#include "engine/base/Log.h"
+
+#include <algorithm>
+
+namespace {
+
+struct Registered
+{
+    std::type_index type;
+    EntityGroup group;
+    EntitySystems::Factory create;
+};
+
+struct Running
+{
+    std::type_index type;
+    std::unique_ptr<EntitySystem> system;
+};
+
+struct Group
+{
+    std::vector<Running> systems; // in running order
+    bool isOn = true;
+};
+
+struct State
+{
+    std::vector<Registered> registered;
+    std::unique_ptr<EntityWorld> world;
+    std::array<Group, 4> groups;
+};
+
+State& GetState()
+{
+    static State state;
+    return state;
+}
+
+// Each system after those it names, else in the order of creation.
+void Sort(std::vector<Running>& systems)
+{
+    std::vector<Running> sorted;
+    const auto place = [&](Running& running, const auto& again) -> void {
+        if (!running.system)
+            return;
+        Running next = {running.type, std::move(running.system)};
+        for (const std::type_index before : next.system->After())
+            for (Running& other : systems)
+                if (other.type == before)
+                    again(other, again);
+        sorted.push_back(std::move(next));
+    };
+    for (Running& running : systems)
+        place(running, place);
+    systems = std::move(sorted);
+}
+
+}
+
+EntityWorld* EntitySystems::World()
+{
+    return GetState().world.get();
+}
+
+void EntitySystems::CreateWorld()
+{
+    GetState().world = std::make_unique<EntityWorld>();
+    for (const Registered& entry : GetState().registered)
+        Add(entry.type, entry.group, entry.create);
+}
+
+void EntitySystems::EndWorld()
+{
+    for (Group& group : GetState().groups)
+        group = {};
+    GetState().world.reset();
+}
+
+void EntitySystems::Register(std::type_index type, EntityGroup group, Factory create)
+{
+    auto& registered = GetState().registered;
+    if (std::ranges::find(registered, type, &Registered::type) == registered.end())
+        registered.push_back({type, group, create});
+}
+
+EntitySystem& EntitySystems::Add(std::type_index type, EntityGroup group, Factory create)
+{
+    if (EntitySystem* there = Find(type))
+        return *there;
+    auto& systems = GetState().groups[size_t(group)].systems;
+    EntitySystem& added = *systems.emplace_back(type, create()).system;
+    Sort(systems);
+    return added;
+}
+
+EntitySystem* EntitySystems::Find(std::type_index type)
+{
+    for (const Group& group : GetState().groups)
+        for (const Running& running : group.systems)
+            if (running.type == type)
+                return running.system.get();
+    return nullptr;
+}
+
+void EntitySystems::SwitchGroup(EntityGroup group, bool on)
+{
+    GetState().groups[size_t(group)].isOn = on;
+}
+
+void EntitySystems::Run(EntityGroup which)
+{
+    EntityWorld* world = World();
+    if (!world)
+        return;
+    if (which == EntityGroup::Initialisation)
+        world->PlayBack(EntityWorld::Moment::NextInitialisation);
+    if (which == EntityGroup::Simulation)
+        world->PlayBack(EntityWorld::Moment::NextSimulation);
+    Group& group = GetState().groups[size_t(which)];
+    if (group.isOn)
+        for (size_t i = 0; i < group.systems.size(); i++)
+            if (EntitySystem& system = *group.systems[i].system; system.isOn)
+                RunGuarded("entity system", [&] { system.OnUpdate(*world); });
+    if (which == EntityGroup::Simulation)
+        world->PlayBack(EntityWorld::Moment::EndOfSimulation);
+}

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/tree/entities/EntityWorld.h"
+
+#include <memory>
+#include <typeindex>
+#include <vector>
+
+// In the order of the frame.
+enum class EntityGroup
+{
+    Initialisation,
+    Simulation,
+    LateSimulation,
+    Presentation
+};
+
+// Work on the records of a world, once a frame in its group. T names its group:
+// `static constexpr EntityGroup group`.
+class EntitySystem
+{
+public:
+    virtual ~EntitySystem() = default;
+    virtual void OnUpdate(EntityWorld& world) = 0;
+    // The systems of its group that run before it.
+    virtual std::vector<std::type_index> After() const { return {}; }
+
+    bool isOn = true;
+};
+
+// The default world and the systems that run over it.
+namespace EntitySystems {
+
+// None at shut-down: ask before use.
+EntityWorld* World();
+void CreateWorld();
+void EndWorld();
+
+using Factory = std::unique_ptr<EntitySystem> (*)();
+void Register(std::type_index type, EntityGroup group, Factory create);
+EntitySystem& Add(std::type_index type, EntityGroup group, Factory create);
+EntitySystem* Find(std::type_index type);
+
+// One that is created with the default world.
+template <class T>
+void Register()
+{
+    Register(typeid(T), T::group, [] { return std::unique_ptr<EntitySystem>(std::make_unique<T>()); });
+}
+// Created now, unless it is there already.
+template <class T>
+T& Add()
+{
+    return static_cast<T&>(
+        Add(typeid(T), T::group, [] { return std::unique_ptr<EntitySystem>(std::make_unique<T>()); }));
+}
+template <class T>
+T* Find()
+{
+    return static_cast<T*>(Find(typeid(T)));
+}
+
+void SwitchGroup(EntityGroup group, bool on);
+// For the frame loop: plays back the commands that are due and runs the systems.
+void Run(EntityGroup group);
+
+}

@@ -1,0 +1,200 @@
+#include "engine/view/ui/controls/TextField.h"
+
+#include "engine/base/fields/FieldTable.h"
+#include "engine/base/text/Text.h"
+#include "engine/tree/SceneObject.h"
+#include "engine/view/input/Input.h"
+#include "engine/view/ui/controls/Clipboard.h"
+#include "engine/view/ui/controls/TextCaret.h"
+#include "engine/view/ui/graphics/Label.h"
+#include "engine/view/ui/layout/Rect.h"
+
+#include <algorithm>
+
+namespace {
+
+Ref<TextField>& Focused()
+{
+    static Ref<TextField> field;
+    return field;
+}
+
+}
+
+const FieldTable& TextField::Fields()
+{
+    static const FieldTable table =
+        FieldTable::Of<TextField>("TextField")
+            .Base<UiControl>()
+            .Add("text", &TextField::text, "What it holds at first")
+            .Add("masked", &TextField::masked, "Shows a dot for every character")
+            .Add("limit", &TextField::limit, "Most characters that can be typed; 0 for any number")
+            .Add("label", &TextField::label, "The label that shows the text, without wrap")
+            .Add("placeholder", &TextField::placeholder,
+                 "An object that is there only while nothing is typed");
+    return table;
+}
+
+void TextField::SetText(std::string_view value)
+{
+    text = value;
+    edit.Set(Text::Points(value));
+    ShowText();
+}
+
+void TextField::ShowText()
+{
+    if (placeholder)
+        placeholder->SetActive(text.empty());
+    if (!label)
+        return;
+    label->SetText(masked ? Text::FromPoints(std::u32string(edit.Points().size(), U'\u2022')) : text);
+    ShowCaret();
+}
+
+void TextField::ShowCaret()
+{
+    if (!label)
+        return;
+    if (!caret && HasFocus())
+    {
+        caret = SceneObject::New("Caret", &label->Object())->Add<TextCaret>();
+        caret->SetTouchable(false);
+        caret->Object().FindOrAdd<Rect>()->SetAnchors({0, 0}, {1, 1});
+    }
+    if (!caret)
+        return;
+    caret->Object().SetActive(HasFocus());
+    caret->Show(edit.SelectionStart(), edit.SelectionEnd());
+
+    // A text longer than the field moves so that the cursor stays in sight.
+    Rect* box = label->Object().Find<Rect>();
+    const float hidden = label->Layout().EdgeOf(edit.Cursor()) + 2 - box->High().x;
+    box->SetPosition({-std::max(hidden, 0.0f), box->Position().y});
+}
+
+bool TextField::HasFocus() const
+{
+    return Focused().Get() == this;
+}
+
+void TextField::Focus()
+{
+    if (HasFocus() || !IsInteractable())
+        return;
+    if (TextField* other = Focused().Get())
+        other->LeaveFocus();
+    Focused() = this;
+    const Rect* box = Object().FindOrAdd<Rect>();
+    const Vec2f low = box->ToPixels(box->Low());
+    const Vec2f high = box->ToPixels(box->High());
+    Input::StartTextEntry({int(low.x), int(low.y), int(high.x - low.x), int(high.y - low.y)});
+    SetSelected(true);
+    ShowCaret();
+}
+
+void TextField::LeaveFocus()
+{
+    if (!HasFocus())
+        return;
+    Focused() = nullptr;
+    Input::StopTextEntry();
+    SetSelected(false);
+    ShowCaret();
+}
+
+void TextField::OnEnable()
+{
+    UiControl::OnEnable();
+    ShowText();
+}
+
+size_t TextField::PlaceAt(Vec2f pixel) const
+{
+    if (!label)
+        return edit.Points().size();
+    const float x = label->Object().FindOrAdd<Rect>()->FromPixels(pixel).x;
+    size_t place = 0;
+    for (const TextLayout::Character& character : label->Layout().Characters())
+        place += x > character.x + character.width / 2;
+    return place;
+}
+
+void TextField::OnDragBegin(const PointerEvent& event)
+{
+    Focus();
+    edit.MoveTo(PlaceAt(event.position), TextEdit::Select::No);
+    ShowCaret();
+}
+
+void TextField::OnDrag(const PointerEvent& event)
+{
+    edit.MoveTo(PlaceAt(event.position), TextEdit::Select::Yes);
+    ShowCaret();
+}
+
+void TextField::OnUpdate()
+{
+    if (!HasFocus())
+        return;
+    for (size_t i = 0; i < Input::TouchCount(); i++)
+        if (Input::GetTouch(i).phase == Input::Phase::Began &&
+            !Object().FindOrAdd<Rect>()->Contains(Input::GetTouch(i).position))
+            return LeaveFocus();
+
+    TakeKeys();
+    TakeShortcuts();
+    if (const std::string now = Text::FromPoints(edit.Points()); now != text)
+    {
+        text = now;
+        ShowText();
+        changed.Raise(text);
+    }
+    if (Input::IsKeyDown(Key::Enter))
+    {
+        LeaveFocus();
+        submitted.Raise(text);
+    }
+    else if (Input::IsKeyDown(Key::Escape))
+        LeaveFocus();
+}
+
+void TextField::TakeKeys()
+{
+    const size_t cursor = edit.Cursor();
+    const auto select = Input::IsKeyHeld(Key::Shift) ? TextEdit::Select::Yes : TextEdit::Select::No;
+    if (Input::IsKeyRepeated(Key::Left) && cursor > 0)
+        edit.MoveTo(cursor - 1, select);
+    if (Input::IsKeyRepeated(Key::Right))
+        edit.MoveTo(cursor + 1, select);
+    if (Input::IsKeyDown(Key::Home))
+        edit.MoveTo(0, select);
+    if (Input::IsKeyDown(Key::End))
+        edit.MoveTo(edit.Points().size(), select);
+    if (Input::IsKeyRepeated(Key::Backspace))
+        edit.EraseBefore();
+    if (Input::IsKeyRepeated(Key::Delete))
+        edit.EraseAfter();
+    if (!Input::TypedText().empty())
+        edit.Insert(Text::Points(Input::TypedText()), size_t(std::max(limit, 0)));
+    if (cursor != edit.Cursor())
+        ShowCaret();
+}
+
+void TextField::TakeShortcuts()
+{
+    if (!Input::IsKeyHeld(Key::Control))
+        return;
+    const auto isPressed = [](char letter) { return Input::IsKeyDown(static_cast<Key>(letter)); };
+    if (isPressed('a'))
+        edit.SelectAll();
+    if ((isPressed('c') || isPressed('x')) && !masked && edit.SelectionStart() != edit.SelectionEnd())
+    {
+        Clipboard::SetText(Text::FromPoints(edit.Selected()));
+        if (isPressed('x'))
+            edit.EraseBefore();
+    }
+    if (isPressed('v'))
+        edit.Insert(Text::Points(Clipboard::Text()), size_t(std::max(limit, 0)));
+    ShowCaret();
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/base/calls/Signal.h"
+#include "engine/view/ui/controls/TextEdit.h"
+#include "engine/view/ui/controls/UiControl.h"
+
+#include <string>
+
+class Label;
+class TextCaret;
+
+// One line that the player types into; masked for passwords and tokens.
+class TextField final : public UiControl
+{
+public:
+    static const FieldTable& Fields();
+
+    const std::string& GetText() const { return text; }
+    // Silent: only the player's changes are told.
+    void SetText(std::string_view value);
+    Signal<const std::string&> changed;
+    // With Enter.
+    Signal<const std::string&> submitted;
+
+    bool HasFocus() const;
+    void Focus();
+    void LeaveFocus();
+
+    int Takes() const override { return UiControl::Takes() | Drag; }
+    void OnDragBegin(const PointerEvent& event) override;
+    void OnDrag(const PointerEvent& event) override;
+    void OnEnable() override;
+    void OnDisable() override { LeaveFocus(); }
+    void OnFieldsSet() override { SetText(std::string(text)); }
+    void OnUpdate() override;
+
+private:
+    void TakeKeys();
+    void TakeShortcuts();
+    void ShowText();
+    void ShowCaret();
+    size_t PlaceAt(Vec2f pixel) const;
+
+    std::string text;
+    bool masked = false;
+    int32_t limit = 0;
+    Ref<Label> label;
+    Ref<SceneObject> placeholder;
+
+    TextEdit edit;
+    Ref<TextCaret> caret;
+};

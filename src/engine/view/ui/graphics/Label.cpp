@@ -1,0 +1,146 @@
+#include "engine/view/ui/graphics/Label.h"
+
+#include "engine/base/fields/FieldTable.h"
+#include "engine/tree/SceneObject.h"
+#include "engine/view/text/GlyphAtlas.h"
+#include "engine/view/text/TextMesh.h"
+#include "engine/view/ui/graphics/Outline.h"
+#include "engine/view/ui/graphics/TextEffect.h"
+#include "engine/view/ui/layout/Rect.h"
+
+const FieldTable& Label::Fields()
+{
+    static const FieldTable table =
+        FieldTable::Of<Label>("Label")
+            .Base<Graphic>()
+            .Add("text", &Label::text, "What it says")
+            .Add("font", &Label::font, "Another font than the game's own")
+            .Add("size", &Label::size, "Height of the font in canvas units; nothing on screen is below 20")
+            .Add("style", &Label::style, "Regular, or Heavy for titles, names, buttons and numbers")
+            .Add("lineSpacing", &Label::lineSpacing, "Added between lines, in parts of the line height")
+            .Add("align", &Label::align, "Place in the box: [0, 1] upper left, [0.5, 0.5] middle")
+            .Add("wrap", &Label::wrap, "Breaks lines that are longer than the box");
+    return table;
+}
+
+void Label::Change()
+{
+    isLaidOut = false;
+    Redraw();
+}
+
+void Label::SetText(std::string_view value)
+{
+    if (text == value)
+        return;
+    text = value;
+    Change();
+}
+
+void Label::SetFontSize(float value)
+{
+    size = value;
+    Change();
+}
+
+void Label::SetStyle(FontStyle value)
+{
+    if (style == value)
+        return;
+    style = value;
+    Change();
+}
+
+void Label::SetAlign(Vec2f value)
+{
+    align = value;
+    Change();
+}
+
+Font& Label::GetFont() const
+{
+    return font ? *font : Font::Default();
+}
+
+Vec2f Label::Measure(std::string_view other) const
+{
+    TextLayout measured;
+    measured.Set(*GetFont().Shape(other), {.size = size, .lineSpacing = lineSpacing});
+    return measured.Size();
+}
+
+float Label::PreferredHeight() const
+{
+    return Layout().Size().y;
+}
+
+const TextLayout& Label::Layout() const
+{
+    const Vec2f low = Box().Low();
+    const Vec2f high = Box().High();
+    if (isLaidOut && Identical(low, layoutLow) && Identical(high, layoutHigh))
+        return layout;
+    layout.Set(*GetFont().Shape(text),
+               {.size = size, .lineSpacing = lineSpacing, .width = wrap ? high.x - low.x : 0});
+    layout.Align(low, high, align);
+    layoutLow = low;
+    layoutHigh = high;
+    isLaidOut = true;
+    return layout;
+}
+
+const Texture* Label::GetTexture() const
+{
+    return &GlyphAtlas::GetTexture();
+}
+
+bool Label::IsOutdated() const
+{
+    return glyphVersion != GlyphAtlas::Version();
+}
+
+void Label::AddText(std::vector<FlatVertex>& corners, float growth, uint32_t color) const
+{
+    AddGlyphs(corners, GetFont(), *GetFont().Shape(text), Layout(),
+              {.size = size,
+               .pixelsPerUnit = PixelScale(),
+               .pixelOffset = PixelOffset(),
+               .growth = growth,
+               .color = color});
+}
+
+void Label::Build(Shape& shape)
+{
+    glyphVersion = GlyphAtlas::Version();
+    const float growth = Font::Growth(style) * size;
+    mesh.clear();
+    AddText(mesh, growth, PackedColor());
+
+    std::vector<FlatVertex> below;
+    const Outline* outline = Object().Find<Outline>();
+    if (outline && outline->IsOn())
+    {
+        Color color = outline->GetColor();
+        color.a *= GetColor().a;
+        AddText(below, growth + outline->Width(), PackColor(color));
+        for (size_t i = 0; i < below.size(); i++)
+            below[i].position -= mesh[i / 6 * 6].position;
+    }
+    for (TextEffect* effect : Object().FindAll<TextEffect>())
+        effect->OnTextMesh(mesh);
+
+    const auto add = [&shape](const FlatVertex& corner, Vec2f shift) {
+        shape.order.push_back(uint32_t(shape.vertices.size()));
+        shape.vertices.push_back({corner.position + shift, corner.uv, corner.color});
+    };
+    // The outline follows characters that an effect moved.
+    const auto addBelow = [&](float drop) {
+        for (size_t i = 0; i < below.size() && i < mesh.size(); i++)
+            add(below[i], mesh[i / 6 * 6].position - Vec2f{0, drop});
+    };
+    if (outline && outline->Shadow() > 0)
+        addBelow(outline->Shadow());
+    addBelow(0);
+    for (const FlatVertex& corner : mesh)
+        add(corner, {});
+}

@@ -1,0 +1,14 @@
+#include "framework/attributes/definitions/Group.h"
+
+#include "framework/core/tables/RowReader.h"
+
+namespace Qel {
+
+Group::Group(const Value& cells)
+{
+    RowReader row(cells);
+    Id = row.Integer("ID");
+    Key = row.AnyText("KEY");
+}
+
+}

@@ -1,0 +1,109 @@
+#include "framework/client/logic/channels/AuthState.h"
+#include "framework/core/LogTools.h"
+
+// How the player gets in, and out again.
+namespace Qel::Corvane::Logic {
+
+namespace {
+
+Json TextsOf(const Value& record)
+{
+    Json object = Json::Object();
+    for (const auto& [key, value] : record.Entries())
+    {
+        const bool hasText = !value.IsArray() && value.GetKind() != Value::Kind::Bytes;
+        if (value.GetKind() == Value::Kind::Map)
+            object.Set(key.ToText(), TextsOf(value));
+        else
+            object.Set(key.ToText(), hasText ? value.ToText() : value.MaskedText());
+    }
+    return object;
+}
+
+// Throws for an answer without a user record; then nothing has changed.
+PlayerPtr ParseUser(const Value& answer)
+{
+    if (answer.At(0).GetKind() != Value::Kind::Map)
+        throw DataError("the answer to a sign-in holds no user");
+    const Json user = TextsOf(answer.At(0));
+    LogTools::Info("Parse User:{0}", user);
+    AuthState& state = AuthState::Get();
+    if (state.token == "")
+        state.realInfo.NeedRefresh = true;
+    state.token = user["token"].ToText();
+    state.player->SetUserId(user["userId"].ToText());
+    state.player->Inited(user);
+    return state.player;
+}
+
+void SignIn(AuthEvent::Code event, ValueArray arguments, AuthConnect::PlayerCallback callback)
+{
+    AuthState::Get().listener.Request(event, std::move(arguments),
+                                      [event, callback = std::move(callback)](const Result<Value>& answer) {
+                                          AuthState& state = AuthState::Get();
+                                          const bool isByPlatform = event >= AuthEvent::Oauth;
+                                          if (!isByPlatform)
+                                              state.realInfo.NeedRefresh = true;
+                                          if (!answer)
+                                          {
+                                              if (callback && event != AuthEvent::Guest)
+                                                  callback(nullptr);
+                                              return;
+                                          }
+                                          const PlayerPtr player = ParseUser(*answer);
+                                          if (event == AuthEvent::Auth)
+                                              state.listener.Ns().OnAuthSuccess();
+                                          if (callback)
+                                              callback(player);
+                                      });
+}
+
+}
+
+void AuthConnect::Auth(const std::string& token, PlayerCallback callback)
+{
+    SignIn(AuthEvent::Auth, {token}, std::move(callback));
+}
+
+void AuthConnect::Login(const std::string& userName, const std::string& password, PlayerCallback callback)
+{
+    SignIn(AuthEvent::Login, {userName, password}, std::move(callback));
+}
+
+void AuthConnect::Guest(PlayerCallback callback)
+{
+    SignIn(AuthEvent::Guest, {}, std::move(callback));
+}
+
+void AuthConnect::Oauth(const std::string& channel, const std::string& code, const std::string& state,
+                        PlayerCallback callback)
+{
+    SignIn(AuthEvent::Oauth, {channel, code, state}, std::move(callback));
+}
+
+void AuthConnect::AppOauth(const std::string& channel, const std::string& openId,
+                           const std::string& accessToken, PlayerCallback callback)
+{
+    SignIn(AuthEvent::AppOauth, {channel, openId, accessToken}, std::move(callback));
+}
+
+void AuthConnect::AppOfflineOauth(const std::string& channel, const std::string& info,
+                                  PlayerCallback callback)
+{
+    SignIn(AuthEvent::AppOfflineOauth, {channel, info}, std::move(callback));
+}
+
+void AuthConnect::Logout()
+{
+    AuthState& state = AuthState::Get();
+    state.listener.Ns().Disconnect();
+    if (!state.token)
+        return;
+    state.token.reset();
+    state.player = std::make_shared<GamePlayer>(true, "");
+    state.factory.SetLocalPlayer(state.player);
+    state.preferences.clear();
+    state.realInfo.NeedRefresh = state.realInfo.NeedReal = state.realInfo.IsUnderAge = false;
+}
+
+}

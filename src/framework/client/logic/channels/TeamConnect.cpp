@@ -1,0 +1,157 @@
+#include "framework/client/logic/channels/TeamConnect.h"
+
+#include "engine/base/Log.h"
+#include "framework/client/logic/channels/AuthConnect.h"
+#include "framework/client/logic/channels/SceneConnect.h"
+#include "framework/client/logic/channels/TeamState.h"
+
+#include <algorithm>
+
+namespace Qel::Corvane::Logic {
+
+namespace {
+
+bool IsMaster()
+{
+    const TeamPlayerPtr own = TeamConnect::Get(AuthConnect::Player()->UserId());
+    return own && own->Master;
+}
+
+// The server reads the name as a part of an address.
+bool IsName(const std::string& team)
+{
+    return std::ranges::none_of(team,
+                                [](char c) { return c == '&' || c == '#' || uint8_t(c) < ' ' || c == 127; });
+}
+
+}
+
+TeamState& TeamState::Get()
+{
+    static TeamState& state = *new TeamState;
+    return state;
+}
+
+TeamPlayerPtr TeamState::InitLocal()
+{
+    const PlayerPtr player = AuthConnect::Player();
+    TeamPlayerPtr own = TeamConnect::Get(player->UserId());
+    if (!own)
+    {
+        own = std::make_shared<TeamPlayer>(player);
+        own->Master = SceneConnect::TeamMaster(token);
+        members.push_back(own);
+    }
+    return own;
+}
+
+void TeamState::Clear()
+{
+    SceneConnect::ForgetTeam(token);
+    members.clear();
+}
+
+TeamListener& TeamConnect::Listener()
+{
+    return TeamState::Get().listener;
+}
+
+void TeamConnect::Init(Network::Namespace& ns)
+{
+    Listener().Init(ns);
+}
+
+bool TeamConnect::IsConnected()
+{
+    return Listener().IsConnected();
+}
+
+bool TeamConnect::Running()
+{
+    return Listener().Ns().NeedConnect();
+}
+
+const std::string& TeamConnect::Token()
+{
+    return TeamState::Get().token;
+}
+
+void TeamConnect::Join(const std::string& teamName, std::function<void(bool)> result)
+{
+    if (!IsName(teamName))
+    {
+        ::Log::Error("A team was to be joined by what is no name");
+        if (result)
+            result(false);
+        return;
+    }
+    if (IsConnected())
+    {
+        Leave();
+        Listener().Ns().Disconnect();
+    }
+    TeamState::Get().token = teamName;
+    Listener().Connect("token=" + teamName, Channel::Again::No, std::move(result));
+}
+
+void TeamConnect::Leave()
+{
+    TeamState::Get().Clear();
+    Listener().Request(TeamEvent::LeavePlayer);
+    Listener().OnLeaveEvent.Raise();
+}
+
+void TeamConnect::ReadyPlayer(bool status, const std::string& location)
+{
+    Listener().Request(TeamEvent::ReadyPlayer, {status, location});
+}
+
+void TeamConnect::Invite(const std::string& targetId, std::function<void(bool)> callback)
+{
+    if (IsConnected())
+        Listener().Ask(TeamEvent::InvitePlayer, {targetId},
+                       [callback = std::move(callback)](const Value& first) { callback(first.ToBool()); });
+    else if (Listener().Ns().State() == Network::ConnectionState::Connecting)
+        TeamState::Get().waitPlayers[targetId] = std::move(callback);
+}
+
+void TeamConnect::KickPlayer(const std::string& targetId)
+{
+    if (IsMaster())
+        Listener().Request(TeamEvent::KickPlayer, {targetId});
+}
+
+void TeamConnect::JoinLobby(const std::string& lobby, const ValueMap& options,
+                            std::function<void(bool)> callback)
+{
+    if (IsMaster())
+        Listener().Ask(TeamEvent::JoinLobby, {lobby, Value::Map(options)},
+                       [callback = std::move(callback)](const Value& first) { callback(first.ToBool()); });
+}
+
+void TeamConnect::LeaveLobby()
+{
+    if (IsMaster())
+        Listener().Request(TeamEvent::LeaveLobby);
+}
+
+const std::vector<TeamPlayerPtr>& TeamConnect::TeamPlayers()
+{
+    return TeamState::Get().members;
+}
+
+TeamPlayerPtr TeamConnect::Get(const std::string& userId)
+{
+    const auto& members = TeamState::Get().members;
+    const auto found = std::ranges::find(members, userId, &TeamPlayer::UserId);
+    return found == members.end() ? nullptr : *found;
+}
+
+void TeamConnect::Refresh()
+{
+    const auto members = TeamState::Get().members;
+    for (const TeamPlayerPtr& member : members)
+        Listener().OnJoinPlayerEvent.Raise(member);
+}
+
+}

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "framework/client/logic/GamePlayer.h"
+#include "framework/client/logic/channels/Channel.h"
+
+#include <map>
+#include <vector>
+
+namespace Qel::Corvane::Logic {
+
+struct TeamPlayer
+{
+    PlayerPtr player;
+    Json Info = {};      // written by the game's OnTeamChangeInfoPlayer
+    bool Status = false; // ready
+    bool Active = true;
+    std::string Location = {};
+    bool Master = false;
+
+    std::string UserId() const { return player->UserId(); }
+    Json Instance() const { return player->Instance(); }
+};
+
+using TeamPlayerPtr = std::shared_ptr<TeamPlayer>;
+
+// What happens in the team. The roster is already up to date.
+class TeamListener final : public Channel
+{
+public:
+    Signal<TeamPlayerPtr> OnReadyPlayerEvent;
+    Signal<TeamPlayerPtr> OnJoinPlayerEvent; // the profile is there
+    Signal<TeamPlayerPtr> OnLeavePlayerEvent;
+    Signal<TeamPlayerPtr> OnKickPlayerEvent;
+    Signal<int32_t> OnJoinLobbyEvent; // the number of people there
+    Signal<> OnLeaveLobbyEvent;
+    Signal<> OnLeaveEvent; // this client left
+    Signal<Json> OnChangeInfoEvent;
+    Signal<TeamPlayerPtr> OnChangeInfoPlayerEvent;
+
+private:
+    void OnPush(uint8_t event, const Value& parameters) override;
+    void OnConnected(bool success) override;
+    void OnDisconnect() override;
+
+    void OnMemberState(const Value& parameters);
+    void OnKick(const std::string& userId);
+};
+
+// The player's team, on namespace 3. Main thread.
+namespace TeamConnect {
+
+TeamListener& Listener();
+void Init(Network::Namespace& ns);
+
+bool IsConnected();
+// Whether it is connected or about to be.
+bool Running();
+// The name of the team last joined.
+const std::string& Token();
+
+// Leaves the team that this client is in.
+void Join(const std::string& teamName, std::function<void(bool)> result);
+void Leave();
+void ReadyPlayer(bool status, const std::string& location);
+// Waits for the connection if need be. An error is not passed on.
+void Invite(const std::string& targetId, std::function<void(bool)> callback);
+
+// Nothing happens unless this client is master.
+void KickPlayer(const std::string& targetId);
+void JoinLobby(const std::string& lobby, const ValueMap& options, std::function<void(bool)> callback);
+void LeaveLobby();
+
+const std::vector<TeamPlayerPtr>& TeamPlayers();
+TeamPlayerPtr Get(const std::string& userId);
+// Tells OnJoinPlayerEvent of every member.
+void Refresh();
+
+}
+
+}

@@ -1,0 +1,118 @@
+#include "engine/base/values/MessagePack.h"
+#include "framework/client/logic/ConnectManager.h"
+#include "framework/client/logic/channels/AuthConnect.h"
+#include "framework/client/logic/channels/TeamState.h"
+
+// What happens in the team.
+namespace Qel::Corvane::Logic {
+
+namespace {
+
+Value Unpack(const Value& packed)
+{
+    const auto bytes = packed.BytesView();
+    auto value = MessagePack::Read({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+    if (!value)
+        throw DataError(value.ErrorText());
+    return *std::move(value);
+}
+
+void TakeInfo(const TeamPlayerPtr& member, const Value* packed)
+{
+    if (packed)
+        ConnectManager::OnTeamChangeInfoPlayer().Raise(member, Unpack(*packed));
+}
+
+}
+
+void TeamListener::OnConnected(bool success)
+{
+    if (!success)
+        return;
+    for (auto& [target, callback] : std::exchange(TeamState::Get().waitPlayers, {}))
+        TeamConnect::Invite(target, std::move(callback));
+    OnJoinPlayerEvent.Raise(TeamState::Get().InitLocal());
+}
+
+void TeamListener::OnDisconnect()
+{
+    TeamState::Get().Clear();
+    Channel::OnDisconnect();
+}
+
+void TeamListener::OnPush(uint8_t event, const Value& parameters)
+{
+    switch (event)
+    {
+    case TeamEvent::ReadyPlayer:
+    case TeamEvent::JoinPlayer:
+        return OnMemberState(parameters);
+    case TeamEvent::LeavePlayer:
+        if (const TeamPlayerPtr member = TeamConnect::Get(parameters.At(0).ToText()))
+        {
+            TeamState::Get().Remove(member);
+            OnLeavePlayerEvent.Raise(member);
+        }
+        return;
+    case TeamEvent::KickPlayer:
+        return OnKick(parameters.At(0).ToText());
+    case TeamEvent::JoinLobby:
+        return OnJoinLobbyEvent.Raise(parameters.At(0).ToInt32());
+    case TeamEvent::LeaveLobby:
+        return OnLeaveLobbyEvent.Raise();
+    case TeamEvent::InfoPlayer:
+        TeamState::Get().InitLocal();
+        if (const TeamPlayerPtr member = TeamConnect::Get(parameters.At(0).ToText()))
+        {
+            TakeInfo(member, &parameters.At(1));
+            OnChangeInfoPlayerEvent.Raise(member);
+        }
+        return;
+    case TeamEvent::Info:
+        return OnChangeInfoEvent.Raise(ConnectManager::OnTeamChangeInfo().Raise(Unpack(parameters.At(0))));
+    }
+}
+
+void TeamListener::OnMemberState(const Value& parameters)
+{
+    const std::string userId = parameters.At(0).ToText();
+    if (userId == AuthConnect::Player()->UserId())
+        TeamState::Get().InitLocal();
+    TeamPlayerPtr member = TeamConnect::Get(userId);
+    const bool isNew = !member;
+    if (isNew)
+        member = std::make_shared<TeamPlayer>(std::make_shared<GamePlayer>(false, userId));
+    member->Status = parameters.At(1).ToBool();
+    member->Active = parameters.At(2).ToBool();
+    member->Location = parameters.At(3).ToText();
+    member->Master = parameters.At(4).ToBool();
+    if (!isNew)
+    {
+        TakeInfo(member, parameters.Find(5));
+        return OnReadyPlayerEvent.Raise(member);
+    }
+    TeamState::Get().members.push_back(member);
+    // The player keeps the callback, so it must not keep the member.
+    member->player->Init([this, weak = std::weak_ptr(member), parameters] {
+        const TeamPlayerPtr joined = weak.lock();
+        if (!joined)
+            return;
+        TakeInfo(joined, parameters.Find(5));
+        OnJoinPlayerEvent.Raise(joined);
+    });
+}
+
+void TeamListener::OnKick(const std::string& userId)
+{
+    const TeamPlayerPtr member = TeamConnect::Get(userId);
+    if (!member)
+        return;
+    const bool isOwn = userId == AuthConnect::Player()->UserId();
+    if (!isOwn)
+        TeamState::Get().Remove(member);
+    OnKickPlayerEvent.Raise(member);
+    if (isOwn)
+        TeamConnect::Leave();
+}
+
+}

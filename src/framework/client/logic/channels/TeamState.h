@@ -1,0 +1,42 @@
+#pragma once
+
+#include "framework/client/logic/channels/TeamConnect.h"
+
+namespace Qel::Corvane::Logic {
+
+// The events of the team's namespace.
+namespace TeamEvent {
+
+enum Code : uint8_t
+{
+    ReadyPlayer,
+    InvitePlayer,
+    JoinPlayer,
+    LeavePlayer,
+    KickPlayer,
+    JoinLobby,
+    LeaveLobby,
+    InfoPlayer = 126,
+    Info
+};
+
+}
+
+// What TeamConnect.cpp and TeamListener.cpp share.
+struct TeamState
+{
+    TeamListener listener;
+    std::string token;
+    std::vector<TeamPlayerPtr> members; // in the order in which they came
+    std::map<std::string, std::function<void(bool)>> waitPlayers;
+
+    // This client's own member, made when it is missing: the server may tell of others first.
+    TeamPlayerPtr InitLocal();
+    void Remove(const TeamPlayerPtr& member) { std::erase(members, member); }
+    void Clear();
+
+    // Never destroyed: the network thread may still hand over work.
+    static TeamState& Get();
+};
+
+}

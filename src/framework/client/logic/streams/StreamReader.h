@@ -1,0 +1,72 @@
+#pragma once
+
+#include "framework/client/logic/streams/SerializeTypes.h"
+
+#include <string>
+
+namespace Qel::Corvane::Logic {
+
+// Reads a list of values in order. Past the end, and for values of another kind, it throws DataError.
+class StreamReader
+{
+public:
+    explicit StreamReader(Value data = {}) { SetReadStream(std::move(data)); }
+    void SetReadStream(Value data, size_t position = 0)
+    {
+        readData = std::move(data);
+        currentItem = position;
+    }
+
+    size_t Count() const { return readData.Size(); }
+    const Value& PeekNext() const { return readData.At(currentItem); }
+    const Value& ReceiveNext()
+    {
+        const Value& value = PeekNext();
+        currentItem++;
+        return value;
+    }
+    // Through the codec of the type if it has one.
+    template <class T>
+    T ReceiveNext()
+    {
+        return Convert<T>(ReceiveNext());
+    }
+    // False, and the target as it was, at the end.
+    template <class T>
+    bool DeSerialize(T& target)
+    {
+        if (currentItem >= Count())
+            return false;
+        target = ReceiveNext<T>();
+        return true;
+    }
+
+private:
+    template <class T>
+    static T Convert(const Value& value)
+    {
+        if constexpr (std::same_as<T, bool>)
+            return value.ToBool();
+        else if constexpr (std::same_as<T, uint8_t>)
+            return value.ToByte();
+        else if constexpr (std::same_as<T, int32_t>)
+            return value.ToInt32();
+        else if constexpr (std::same_as<T, int64_t>)
+            return value.ToInt64();
+        else if constexpr (std::same_as<T, float>)
+            return value.ToFloat();
+        else if constexpr (std::same_as<T, double>)
+            return value.ToDouble();
+        else if constexpr (std::same_as<T, std::string>)
+            return value.ToText();
+        else if (const auto* formatter = SerializeTypes::GetFormatter<T>())
+            return formatter->Deserialize(value);
+        else
+            throw std::logic_error("a value without a codec was asked for");
+    }
+
+    Value readData;
+    size_t currentItem = 0;
+};
+
+}

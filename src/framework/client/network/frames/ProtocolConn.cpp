@@ -1,0 +1,69 @@
+#include "framework/client/network/frames/ProtocolConn.h"
+
+#include "framework/core/LogTools.h"
+
+namespace Qel::Corvane::Network {
+
+ProtocolConn::ProtocolConn(Uri uri, Endpoint instead, Events events)
+    : type(ProtocolType::Safe), events(std::move(events)),
+      reader(type, this->events.hasLength, this->events.accepted),
+      socket(Socket::WebSocket(std::move(uri), std::move(instead)))
+{
+}
+
+ProtocolConn::ProtocolConn(ProtocolType type, Endpoint server, Events events)
+    : type(type), events(std::move(events)), reader(type, this->events.hasLength, this->events.accepted),
+      socket(type == ProtocolType::Speed ? Socket::Kcp(std::move(server)) : Socket::Tcp(std::move(server)))
+{
+}
+
+void ProtocolConn::Connect()
+{
+    socket.Open({.opened = events.opened,
+                 .received =
+                     [this](std::string_view bytes) {
+                         const auto read = reader.Read(bytes);
+                         if (read)
+                             return;
+                         socket.Close();
+                         events.closed(read.ErrorText());
+                     },
+                 .closed = events.closed});
+}
+
+void ProtocolConn::Write(std::string frame)
+{
+    if (!Connected())
+        return LogTools::Error("send write queue is empty:{0}", type);
+    {
+        std::lock_guard lock(mutex);
+        if (isWriting)
+        {
+            waiting.push_back(std::move(frame));
+            return;
+        }
+        isWriting = true;
+    }
+    Send(std::move(frame));
+}
+
+void ProtocolConn::Send(std::string frame)
+{
+    socket.Send(std::move(frame), [this] { SendNext(); });
+}
+
+void ProtocolConn::SendNext()
+{
+    std::string frame;
+    {
+        std::lock_guard lock(mutex);
+        isWriting = !waiting.empty();
+        if (!isWriting)
+            return;
+        frame = std::move(waiting.front());
+        waiting.pop_front();
+    }
+    Send(std::move(frame));
+}
+
+}

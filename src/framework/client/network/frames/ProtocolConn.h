@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/net/Socket.h"
+#include "framework/client/network/frames/FrameReader.h"
+
+#include <deque>
+#include <mutex>
+#include <optional>
+
+namespace Qel::Corvane::Network {
+
+// One transport of a client, for one attempt to connect. Its owner is the main thread.
+class ProtocolConn
+{
+public:
+    // All come from the network thread, one after the other.
+    struct Events
+    {
+        std::function<void()> opened = {};
+        FrameReader::HasLength hasLength = {};
+        FrameReader::Accept accepted = {};
+        // The last call. The text is empty when the server closed in good order.
+        std::function<void(const std::string& error)> closed = {};
+    };
+
+    // A WebSocket; the endpoint, when it has a host, is where to connect to instead.
+    ProtocolConn(Uri uri, Endpoint instead, Events events);
+    // TCP or KCP.
+    ProtocolConn(ProtocolType type, Endpoint server, Events events);
+
+    const ProtocolType type;
+    // The server has taken this transport into the session.
+    bool Available = false;
+    // When it connected, by the client's clock.
+    std::optional<int64_t> since;
+
+    bool Connected() const { return socket.IsOpen(); }
+    void Connect();
+    // Frames leave in order. Those that wait when the transport ends are lost with it.
+    void Write(std::string frame);
+
+private:
+    void Send(std::string frame);
+    void SendNext();
+
+    Events events;
+    FrameReader reader;
+    std::mutex mutex;
+    std::deque<std::string> waiting;
+    bool isWriting = false;
+    Socket socket; // the first to go: its destructor waits for a running callback
+};
+
+}

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/base/text/EnumNames.h"
+
+#include <cstdint>
+
+namespace Qel {
+
+// Curves by number, as records have them.
+enum class EaseType : int32_t
+{
+    linear = 0,
+    spring = 1,
+    punch = 2,
+    easeInQuad = 3,
+    easeOutQuad = 4,
+    easeInOutQuad = 5,
+    easeInCubic = 6,
+    easeOutCubic = 7,
+    easeInOutCubic = 8,
+    easeInQuart = 9,
+    easeOutQuart = 10,
+    easeInOutQuart = 11,
+    easeInQuint = 12,
+    easeOutQuint = 13,
+    easeInOutQuint = 14,
+    easeInSine = 15,
+    easeOutSine = 16,
+    easeInOutSine = 17,
+    easeInExpo = 18,
+    easeOutExpo = 19,
+    easeInOutExpo = 20,
+    easeInCirc = 21,
+    easeOutCirc = 22,
+    easeInOutCirc = 23,
+    easeInBounce = 24,
+    easeOutBounce = 25,
+    easeInOutBounce = 26,
+    easeInBack = 27,
+    easeOutBack = 28,
+    easeInOutBack = 29,
+    easeInElastic = 30,
+    easeOutElastic = 31,
+    easeInOutElastic = 32
+};
+std::span<const EnumName> NamesOf(EaseType);
+
+enum class LoopType : int32_t
+{
+    none = 0,
+    loop = 1,
+    pingPong = 2
+};
+
+}

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "engine/base/Result.h"
+#include "engine/base/values/Value.h"
+
+#include <cstdint>
+#include <map>
+#include <mutex>
+#include <string>
+#include <string_view>
+
+namespace Qel {
+
+// A table of texts, numbers, bools and lists, kept whole in one file of the data folder. Any thread.
+//
+// Sets change the table alone; Save writes it when it has changed. A process that is killed meanwhile leaves
+// the old file or the new one.
+class CacheStore
+{
+public:
+    explicit CacheStore(std::string name) : name(std::move(name)) {}
+
+    bool HasKey(std::string_view key) const;
+
+    void SetObject(std::string_view key, Value value);
+    void SetString(std::string_view key, std::string_view value) { SetObject(key, value); }
+    void SetInt(std::string_view key, int32_t value) { SetObject(key, value); }
+    void SetFloat(std::string_view key, float value) { SetObject(key, value); }
+    void SetBool(std::string_view key, bool value) { SetObject(key, value); }
+    void SetLong(std::string_view key, int64_t value) { SetObject(key, value); }
+
+    // Nil when the key is absent.
+    Value GetObject(std::string_view key) const;
+    // An absent key reads as "", 0 or false. Values of another kind are converted; what can't be reads as the
+    // default.
+    std::string GetString(std::string_view key) const;
+    int32_t GetInt(std::string_view key) const;
+    float GetFloat(std::string_view key) const;
+    bool GetBool(std::string_view key) const;
+    // An absent key takes the default, which the next save then writes.
+    std::string GetString(std::string_view key, std::string_view defaultValue);
+    int32_t GetInt(std::string_view key, int32_t defaultValue);
+    float GetFloat(std::string_view key, float defaultValue);
+    bool GetBool(std::string_view key, bool defaultValue);
+
+    // The prefix is a regular expression.
+    void DeletePrefixKey(std::string_view prefix);
+    void DeleteKey(std::string_view key);
+    void DeleteAll();
+
+    // Replaces the table by that of the file, which belongs to the given owner. A broken file is put aside
+    // under another name and an empty one takes its place.
+    void Load(std::string_view id = {});
+    void Save();
+
+private:
+    using Table = std::map<std::string, Value, std::less<>>;
+
+    Value GetOrAdd(std::string_view key, const Value& defaultValue);
+    Result<void> LoadTable(std::string_view id);
+    static Result<Table> Read(const std::string& file);
+    // The callers log its error once the lock is free: a log sink may ask the store.
+    Result<void> Write();
+    std::string File() const;
+
+    const std::string name;
+
+    mutable std::mutex mutex;
+    std::string owner;
+    Table table;
+    bool hasChanged = false;
+};
+
+// The store of the program, and that of the player who is signed in.
+CacheStore& DataCache();
+CacheStore& PlayerCache();
+
+}

@@ -1,0 +1,128 @@
+#include "framework/core/stores/CacheTools.h"
+
+#include "framework/core/stores/CacheStore.h"
+
+namespace Qel::CacheTools {
+
+namespace {
+
+CacheStore& In(Store store)
+{
+    return store == Store::Player ? PlayerCache() : DataCache();
+}
+
+Json Parsed(std::string_view key, std::string_view otherwise)
+{
+    const Json stored = Json::ParseOrMissing(DataCache().GetString(key, otherwise));
+    const Json empty = Json::ParseOrMissing(otherwise);
+    return stored.GetKind() == empty.GetKind() ? stored : empty;
+}
+
+}
+
+std::string GetVal(std::string_view key, std::string_view d, Store store)
+{
+    return In(store).GetString(key, d);
+}
+
+int32_t GetVal(std::string_view key, int32_t d, Store store)
+{
+    return In(store).GetInt(key, d);
+}
+
+float GetVal(std::string_view key, float d, Store store)
+{
+    return In(store).GetFloat(key, d);
+}
+
+bool GetBool(std::string_view key, bool d, Store store)
+{
+    return In(store).GetBool(key, d);
+}
+
+Value GetVal(std::string_view key)
+{
+    return DataCache().GetObject(key);
+}
+
+void SetVal(std::string_view key, Value value, Store store)
+{
+    In(store).SetObject(key, std::move(value));
+    In(store).Save();
+}
+
+void SetPlayer(const ValueMap& entries)
+{
+    for (const auto& [key, value] : entries)
+        PlayerCache().SetObject(key.ToText(), value);
+    SavePlayer();
+}
+
+Json GetObjVal(std::string_view key)
+{
+    return Parsed(key, "{}");
+}
+
+void SetObjVal(std::string_view key, const Json& object)
+{
+    SetVal(key, object.Write());
+}
+
+Json GetArrVal(std::string_view key)
+{
+    return Parsed(key, "[]");
+}
+
+void SetArrVal(std::string_view key, const Json& array)
+{
+    SetVal(key, array.Write());
+}
+
+void LoadData()
+{
+    DataCache().Load();
+}
+
+void LoadPlayer(std::string_view id)
+{
+    PlayerCache().Load(id);
+}
+
+void SaveData()
+{
+    DataCache().Save();
+}
+
+void SavePlayer()
+{
+    PlayerCache().Save();
+}
+
+void SaveAll()
+{
+    SavePlayer();
+    SaveData();
+}
+
+void RemovePrefix(std::string_view prefix)
+{
+    PlayerCache().DeletePrefixKey(prefix);
+    DataCache().DeletePrefixKey(prefix);
+    SaveAll();
+}
+
+void RemoveKey(std::string_view key)
+{
+    PlayerCache().DeleteKey(key);
+    DataCache().DeleteKey(key);
+    SaveAll();
+}
+
+void Clear()
+{
+    PlayerCache().DeleteAll();
+    DataCache().DeleteAll();
+    SaveAll();
+}
+
+}

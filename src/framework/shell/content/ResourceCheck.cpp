@@ -1,0 +1,217 @@
+#include "engine/base/Log.h"
+#include "engine/base/files/Files.h"
+#include "engine/base/text/DatePattern.h"
+#include "engine/net/Http.h"
+#include "engine/run/Tasks.h"
+#include "framework/core/LogTools.h"
+#include "framework/core/texts/Localization.h"
+#include "framework/shell/content/ContentFiles.h"
+#include "framework/shell/content/Resource.h"
+
+namespace Qel::Resource {
+
+namespace {
+
+struct State
+{
+    AppInfo info;
+    AppInfo localInfo;
+    bool isNewInstall = false;
+};
+
+State& GetState()
+{
+    static State state;
+    return state;
+}
+
+AppInfo ReadAppInfo(const Json& manifest)
+{
+    return {.version = manifest["version"].ToText(),
+            .iosUrl = manifest["ios"].ToText(),
+            .androidUrl = manifest["android"].ToText(),
+            .date = manifest["date"].ToText(),
+            .androidSize = manifest["androidSize"].ToInt()};
+}
+
+// Whether the manifest that an earlier start kept is that of another program.
+bool VerifyNewInstall(const Json& kept)
+{
+    if (kept.IsMissing())
+        return true;
+    LogTools::Process("Load persistent manifest");
+    LogTools::Info("Manifest:{0}", kept);
+    const AppInfo &local = GetState().localInfo, last = ReadAppInfo(kept);
+    return last.version != local.version || last.date != local.date;
+}
+
+// Whether the kept map of namespaces is missing, or of another date than the packaged one.
+bool VerifyNewUpdate(const Json& kept, const Json& packaged)
+{
+    if (kept.IsMissing())
+        return true;
+    LogTools::Process("Load persistent manifest namespace");
+    LogTools::Info("Manifest Namespace:{0}", kept);
+    const auto dateOf = [](const Json& map) { return map[MainNamespace()]["date"].ToText(); };
+    LogTools::Process("Persistent {0}=> local {1}", dateOf(kept), dateOf(packaged));
+    return dateOf(kept) != dateOf(packaged);
+}
+
+Task<> LoadLocalAppInfo()
+{
+    LogTools::Process("Load LocalAppInfo");
+    if (const std::string& name = Settings().Manifest; !name.empty())
+    {
+        LogTools::Info("Local manifest:{0}", ContentFiles::Join(Folders::Data(), name));
+        const Json manifest = ContentFiles::LoadManifest(name);
+        GetState().localInfo = ReadAppInfo(manifest);
+        if (VerifyNewInstall(ContentFiles::ReadKept(name)))
+        {
+            LogTools::Process("New install, update manifest:{0}", manifest);
+            GetState().isNewInstall = true;
+            // Gone first: who is killed in between begins again.
+            ContentFiles::Forget(Settings().NamespaceManifest);
+            ContentFiles::Keep(name, manifest);
+        }
+    }
+    co_await Tasks::NextFrame();
+}
+
+Task<> LoadLocalNamespaceInfo()
+{
+    Json manifest = Json::Object();
+    if (const std::string& name = Settings().NamespaceManifest; !name.empty())
+    {
+        LogTools::Process("Local namespace manifest:{0}", ContentFiles::Join(Folders::Data(), name));
+        manifest = ContentFiles::LoadManifest(name);
+        if (VerifyNewUpdate(ContentFiles::ReadKept(name), manifest))
+        {
+            ContentFiles::Keep(name, manifest);
+            LogTools::Process("Copy to Persistent:{0}", manifest);
+        }
+    }
+    SetNamespaces(manifest);
+    co_await Tasks::NextFrame();
+}
+
+Task<> LoadLastAppInfo()
+{
+    GetState().info = {};
+    const std::string url = ContentFiles::Join(Settings().AppInfoPath, Settings().Manifest);
+    LogTools::Process("Download app info:{0}", url);
+    const auto reply = co_await Http::Send({.url = url});
+    const Json manifest = Json::ParseOrMissing(reply->bytes);
+    LogTools::Info("app info:{0}", manifest);
+    if (reply->error.empty())
+        GetState().info = ReadAppInfo(manifest);
+    else
+        Log::Error("{0}: {1}", url, reply->error);
+}
+
+Result<bool> IsLater(std::string_view what, const std::string& last, const std::string& current)
+{
+    const auto lastDate = DatePattern::Read(last);
+    const auto currentDate = DatePattern::Read(current);
+    if (!lastDate || !currentDate)
+        return Error{Format("{0} Date: {1}", what, (lastDate ? currentDate : lastDate).ErrorText())};
+    const bool isLater = *lastDate > *currentDate;
+    LogTools::Info("{0} Date: {1} {2} -> {3}", what, last, current, isLater);
+    return isLater;
+}
+
+ContentCheck Failed(const std::string& error)
+{
+    Log::Write(Log::Severity::Exception, error);
+    return {.success = false};
+}
+
+}
+
+Task<ContentCheck> InitApp()
+{
+    // From here on the downloaded texts are found too.
+    Localization::Instance().SetLoader([](const std::string& name) -> std::optional<std::string> {
+        const auto text = LoadText(name);
+        return text ? std::optional(std::string(*text)) : std::nullopt;
+    });
+    co_await LoadLocalAppInfo();
+    co_await LoadLocalNamespaceInfo();
+    NamespaceInfo& main = GetNamespace("");
+    if (CanUpdateApp())
+    {
+        co_await LoadLastAppInfo();
+        const AppInfo &last = GetAppInfo(), &local = GetLocalAppInfo();
+        LogTools::Info("App Version: {0} {1} -> {2}", local.version, last.version,
+                       local.version != last.version);
+        if (local.version != last.version)
+        {
+            const auto isLater = IsLater("App", last.date, local.date);
+            if (!isLater)
+                co_return Failed(isLater.ErrorText());
+            if (*isLater)
+            {
+                LogTools::Info("App update:{0}->{1}", local.version, last.version);
+                co_return ContentCheck{.app = true};
+            }
+        }
+    }
+    if (AssetBundleStatus())
+        co_await main.InitBundle();
+    if (CanUpdateNamespace())
+        co_await main.LoadLastInfo();
+    // An answer that names no version is a failure, unlike none at all.
+    if (main.lastVersion && main.lastVersion != main.version)
+    {
+        const auto isLater = IsLater("Main Bundle", *main.lastVersion, main.version);
+        if (!isLater)
+            co_return Failed(isLater.ErrorText());
+        if (*isLater)
+        {
+            LogTools::Info("Main Bundle update:{0}->{1}", main.version, *main.lastVersion);
+            co_return ContentCheck{.resource = true};
+        }
+    }
+    co_return ContentCheck();
+}
+
+Task<> Update(UpdateCallback callback)
+{
+    LogTools::Process("Update MainNamespace");
+    return UpdateNamespace(MainNamespace(), Settings().Auto, std::move(callback));
+}
+
+Task<> UpdateNamespace(std::string ns, bool automatic, UpdateCallback callback)
+{
+    NamespaceInfo& info = GetNamespace(ns);
+    if (CanUpdateNamespace() && !info.lastVersion)
+        co_await info.LoadLastInfo();
+    if (info.lastVersion && info.lastVersion != info.version)
+    {
+        const auto isLater = IsLater("Main Bundle", *info.lastVersion, info.version);
+        if (!isLater)
+            Log::Error(isLater.ErrorText());
+        else if (*isLater)
+        {
+            co_await info.Update(automatic, callback);
+            UpdateNamespaceInfo(info);
+        }
+    }
+    RunGuarded("content update", callback, 0, "");
+}
+
+const AppInfo& GetAppInfo()
+{
+    return GetState().info;
+}
+
+const AppInfo& GetLocalAppInfo()
+{
+    return GetState().localInfo;
+}
+
+bool IsNewInstall()
+{
+    return GetState().isNewInstall;
+}
+
+}

@@ -1,0 +1,161 @@
+#include "framework/shell/services/AddressService.h"
+
+#include "engine/base/codecs/Base64.h"
+#include "engine/base/codecs/Gzip.h"
+#include "engine/base/maths/Random.h"
+#include "engine/base/text/Text.h"
+#include "engine/base/values/MessagePack.h"
+#include "engine/net/Http.h"
+#include "engine/run/MainThread.h"
+#include "framework/client/logic/streams/SerializeInt.h"
+#include "framework/shell/Game.h"
+#include "framework/shell/services/CryptoTools.h"
+#include "framework/shell/services/ServerAddresses.h"
+
+#include <algorithm>
+
+namespace Qel::AddressService {
+
+namespace {
+
+constexpr size_t largestMap = 64 << 20;
+
+OfflineDataSettings Settings()
+{
+    return Game::OfflineDataSettings.value_or(OfflineDataSettings());
+}
+
+std::string Ascii(std::string text)
+{
+    std::ranges::replace_if(text, [](char c) { return c < 0; }, '?');
+    return text;
+}
+
+// The bytes of the reply.
+Task<Result<std::string>> Ask(std::string what, std::string path, std::string question, std::string note)
+{
+    const OfflineDataSettings settings = Settings();
+    if (settings.Url.empty())
+        co_return Error{"there is no address service"};
+    const auto coded = CryptoTools::EncryptDES(Ascii(question), settings.Key);
+    if (!coded)
+        co_return Error{coded.ErrorText()};
+    const std::string url = settings.Url + path + Base64::EncodeUrl(*coded);
+    Log::Error("{0}:{1}({2})", what, url, note);
+    const auto reply = co_await Http::Send(
+        {.url = url, .headers = {{"User-Agent", "six-borders"}}, .mostBytes = int64_t(largestMap)});
+    if (!reply->error.empty())
+        co_return Error{reply->error};
+    co_return reply->bytes;
+}
+
+Result<std::string> ReadText(const Result<std::string>& reply)
+{
+    if (!reply || reply->empty())
+        return reply;
+    const auto bytes = Base64::Decode(Text::Trim(*reply));
+    const auto plain = bytes ? CryptoTools::DecryptDES(*bytes, Settings().Key) : bytes;
+    return plain ? Ascii(*plain) : plain;
+}
+
+// One of the addresses with commas between.
+Result<Uri> Draw(const std::string& list)
+{
+    const auto all = Text::Split(list, ',');
+    return Uri::Parse("http://" + all[Random::Range(0, int32_t(all.size()))]);
+}
+
+Result<Value> ReadMap(const Result<std::string>& reply)
+{
+    const auto plain = reply ? GzipReader::Unpack(*reply, largestMap) : reply;
+    const auto map = plain ? MessagePack::Read(*plain) : Error{plain.ErrorText()};
+    if (map && !map->IsArray())
+        return Error{"the reply is no list"};
+    return map;
+}
+
+std::vector<Road> ReadRoads(const Value& map)
+{
+    std::vector<Road> roads;
+    for (const Value& line : map.Items())
+    {
+        if (!line.IsArray())
+            line.Refuse("a road");
+        Road& road = roads.emplace_back();
+        for (const Value& point : line.Items())
+            road.push_back(Corvane::Logic::SerializeInt::Byte2Vector(point));
+    }
+    return roads;
+}
+
+void LogFailure(std::string_view what, std::string_view why)
+{
+    Log::Write(Log::Severity::Exception, Format("{0}: {1}", what, why));
+}
+
+}
+
+Task<std::optional<Uri>> GetAddress(std::string domain)
+{
+    const auto text = ReadText(co_await Ask("address", "/settings/", "domain://" + domain, domain));
+    if (text && text->empty())
+        co_return std::nullopt;
+    const auto address = text ? Draw(*text) : Error{text.ErrorText()};
+    if (!address)
+    {
+        LogFailure("address", address.ErrorText());
+        co_return std::nullopt;
+    }
+    ServerAddresses::Get().Set(domain, *address);
+    co_return *address;
+}
+
+std::optional<Uri> KeptAddress(const std::string& domain)
+{
+    std::optional<Uri> address;
+    if (!ServerAddresses::Get().Find(domain, address) && ServerAddresses::Get().HasBegun())
+        MainThread::Post([domain] { GetAddress(domain).Detach(); });
+    return address;
+}
+
+Task<std::optional<std::string>> GetServiceStatus(std::string domain)
+{
+    const auto text = ReadText(co_await Ask("status", "/status/", "domain://" + domain, Settings().Service));
+    if (!text)
+        LogFailure("status", text.ErrorText());
+    if (!text || text->empty())
+        co_return std::nullopt;
+    co_return *text;
+}
+
+Task<Value> GetHotmap(std::string mapNoId, std::string type)
+{
+    const auto map = ReadMap(co_await Ask("hotmap", "/hotmap/" + Settings().Env + "/",
+                                          mapNoId + "/" + type + "/", mapNoId + ":" + type));
+    const auto isBlock = [](const Value& item) {
+        return item.IsNil() || item.GetKind() == Value::Kind::Bytes;
+    };
+    if (map && std::ranges::all_of(map->Items(), isBlock))
+        co_return *map;
+    LogFailure("hotmap", map ? "a block holds no bytes" : map.ErrorText());
+    co_return nullptr;
+}
+
+Task<std::optional<std::vector<Road>>> GetRoadmap(std::string mapNoId)
+{
+    const auto map =
+        ReadMap(co_await Ask("roadmap", "/roadmap/" + Settings().Env + "/", mapNoId + "/build/", mapNoId));
+    try
+    {
+        if (map)
+            co_return ReadRoads(*map);
+        LogFailure("roadmap", map.ErrorText());
+    }
+    catch (const DataError& error)
+    {
+        LogFailure("roadmap", error.what());
+    }
+    co_return std::nullopt;
+}
+
+}

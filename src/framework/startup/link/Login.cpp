@@ -1,0 +1,201 @@
+#include "framework/startup/link/Login.h"
+
+#include "engine/base/files/Credentials.h"
+#include "engine/run/Tasks.h"
+#include "framework/bridges/TapTap.h"
+#include "framework/client/Client.h"
+#include "framework/client/logic/channels/AuthConnect.h"
+#include "framework/core/LogTools.h"
+#include "framework/core/messages/SystemEvent.h"
+#include "framework/core/messages/SystemMessage.h"
+#include "framework/shell/device/AnalyticsManager.h"
+#include "framework/startup/Project.h"
+#include "framework/startup/ProjectHooks.h"
+#include "framework/startup/ProjectUpdate.h"
+#include "framework/startup/link/ServerLink.h"
+#include "framework/ui/BasePage.h"
+
+namespace Qel::Project {
+
+using Corvane::Logic::PlayerPtr;
+namespace AuthConnect = Corvane::Logic::AuthConnect;
+
+namespace {
+
+constexpr std::string_view tokenName = "userToken";
+
+struct State
+{
+    std::function<void()> pending; // a sign-in, until the player is in or has to choose
+    int32_t run = 0;               // only the newest one counts
+};
+
+State& GetState()
+{
+    static State state;
+    return state;
+}
+
+// A request is dropped with its callback when the line is cut: that is a failure like any other.
+Task<bool> ConnectAccount()
+{
+    const TaskSource<bool> source;
+    AuthConnect::App([source](bool success) { source.Finish(success); });
+    return Tasks::ResultOr(source.GetTask(), false);
+}
+
+Task<PlayerPtr> Authenticate(const std::string& token)
+{
+    const TaskSource<PlayerPtr> source;
+    AuthConnect::Auth(token, [source](const PlayerPtr& player) { source.Finish(player); });
+    return Tasks::ResultOr(source.GetTask(), PlayerPtr());
+}
+
+std::string ChooseToken(const std::string& given)
+{
+    if (!given.empty())
+        return given;
+    if (User() && !User()->token.empty())
+        return User()->token;
+    return Credentials::Get(tokenName);
+}
+
+void Keep(const std::string& token)
+{
+    if (const auto kept = Credentials::Set(tokenName, token); !kept)
+        Log::Error("The sign-in can't be kept: {0}", kept.ErrorText());
+}
+
+// One that waits already goes first; the new one is dropped.
+void WaitForLine(std::function<void()> signIn)
+{
+    LogTools::Info("[ PROJECT ] Need connect client");
+    if (!GetState().pending)
+        GetState().pending = std::move(signIn);
+    if (Corvane::Client::IsRunning())
+        Reconnect();
+    else
+        ConnectAgain();
+}
+
+void AskForLogin()
+{
+    GetState().pending = nullptr;
+    AnalyticsManager::Event("needLogin");
+    Tell(SystemMessage::Ids().AppNeedLogin);
+}
+
+Task<> LogIn(std::string given, TokenCallback callback)
+{
+    State& state = GetState();
+    const int32_t run = ++state.run;
+    // Whatever token is held by then: the answer to an earlier run brings one, but tells nobody.
+    state.pending = [given, callback] { LogIn(given, callback).Detach(); };
+    ChangeLocation();
+    const bool isConnected = co_await ConnectAccount();
+    if (run != state.run)
+        co_return;
+    LogTools::Info("[ PROJECT ] App Auth:{0}", isConnected);
+    Tell(SystemMessage::Ids().InitAppKey, "authConnect");
+    const std::string token = ChooseToken(given);
+    if (token.empty())
+    {
+        AskForLogin();
+        co_return;
+    }
+    AnalyticsManager::Event("autoLogin");
+    Tell(SystemMessage::Ids().AutoLogin, token);
+    const PlayerPtr player = co_await Authenticate(token);
+    // While the line is cut the wish stays; it is carried out when the line stands again.
+    if (run != state.run || (!player && !Corvane::Client::Connected()))
+        co_return;
+    if (!player)
+    {
+        AskForLogin();
+        co_return;
+    }
+    state.pending = nullptr;
+    SaveLoginToken(player);
+    if (callback)
+        callback(token);
+}
+
+Task<> LogInGuest()
+{
+    if (co_await ConnectAccount())
+        AuthConnect::Guest([](const PlayerPtr& player) { SaveLoginToken(player); });
+}
+
+void OnLoginSuccess(const Json& profile, const std::string& userId)
+{
+    AnalyticsManager::Event("loginSuccess");
+    TapTap::Get().Login(userId);
+    BasePage* page = CurrentPage();
+    if (!page)
+        return;
+    page->Send(SystemMessage::Ids().LoginSuccess, profile);
+    page->Trigger(SystemEvent::Ids().GetRealStatus);
+}
+
+}
+
+void AuthFlow(const std::string& token, TokenCallback callback)
+{
+    LogTools::Process("[ PROJECT ] start auth flow");
+    if (!Corvane::Client::Connected())
+        return WaitForLine([token, callback] { AuthFlow(token, callback); });
+    if (AuthConnect::IsLogin())
+    {
+        LogTools::Info("[ PROJECT ] Already login success");
+        return;
+    }
+    LogIn(token, callback).Detach();
+}
+
+void GuestFlow()
+{
+    if (Corvane::Client::Connected())
+        LogInGuest().Detach();
+    else
+        WaitForLine(GuestFlow);
+}
+
+bool IsLoginPending()
+{
+    return GetState().pending != nullptr;
+}
+
+void ResumeLogin()
+{
+    if (const auto signIn = std::exchange(GetState().pending, nullptr))
+        signIn();
+}
+
+void UnAuthFlow()
+{
+    LogTools::Process("[ PROJECT ] start unauth flow");
+    // A sign-in that is under way must not end up in the game after all.
+    GetState().pending = nullptr;
+    GetState().run++;
+    if (AuthConnect::IsLogin())
+    {
+        AnalyticsManager::Event("logout");
+        AuthConnect::Logout();
+        Keep("");
+    }
+    if (Corvane::Client::IsRunning())
+        Corvane::Client::Disconnect();
+}
+
+void SaveLoginToken(const PlayerPtr& player, const std::string& nickName)
+{
+    if (!User() || User()->token.empty())
+        Keep(AuthConnect::Token().value_or(""));
+    const Json profile = player->Instance();
+    if (!profile["nickName"].ToBool() && !nickName.empty())
+        profile.Set("nickName", nickName);
+    ProjectUpdate::Get().Call([profile, id = player->UserId()] { OnLoginSuccess(profile, id); });
+    ProjectHooks::Call<ProjectHooks::Notice>("OnLoginSuccess");
+}
+
+}

@@ -1,0 +1,235 @@
+#include "framework/startup/link/ServerLink.h"
+
+#include "engine/base/Clock.h"
+#include "framework/client/Client.h"
+#include "framework/client/CorvaneServerSettings.h"
+#include "framework/client/logic/ConnectManager.h"
+#include "framework/client/logic/channels/AuthConnect.h"
+#include "framework/client/network/Quorrin.h"
+#include "framework/core/LogTools.h"
+#include "framework/core/messages/SystemMessage.h"
+#include "framework/core/texts/Localization.h"
+#include "framework/shell/Game.h"
+#include "framework/shell/device/AnalyticsManager.h"
+#include "framework/shell/services/AddressService.h"
+#include "framework/shell/services/Manager.h"
+#include "framework/shell/services/ServerAddresses.h"
+#include "framework/startup/Project.h"
+#include "framework/startup/ProjectUpdate.h"
+#include "framework/startup/StartupFlow.h"
+#include "framework/startup/link/Login.h"
+#include "framework/startup/link/ServerPushes.h"
+#include "framework/startup/link/Subscriptions.h"
+
+namespace Qel::Project {
+
+namespace Client = Corvane::Client;
+using Corvane::Logic::ConnectManager::ServerSettings;
+
+namespace {
+
+struct State
+{
+    // Being repaired, or given up. The page hears of a good end when both links are well.
+    bool isGameLost = false;
+    bool isCenterLost = false;
+    // The client's state does not tell this from an attempt that is under way.
+    bool isGameGivenUp = false;
+    Subscriptions heard;
+};
+
+State& GetState()
+{
+    static State state;
+    return state;
+}
+
+class Resolver final : public Corvane::Network::ClientIpCustom
+{
+public:
+    std::optional<Uri> GetAddress(const std::string& host) override
+    {
+        return AddressService::KeptAddress(host);
+    }
+};
+
+std::string HostOf(const std::string& address)
+{
+    const auto uri = Uri::Parse("http://" + address);
+    return uri ? uri->host : "";
+}
+
+// Its address is kept for the connections; one that is not told now is asked for again by them.
+Task<> Resolve(std::string host)
+{
+    const std::optional<Uri> address = co_await AddressService::GetAddress(host);
+    Log::Info("auto:{0}->{1}", host, address ? address->text : "");
+}
+
+Task<> ConnectFirst()
+{
+    Client::DefaultSettings();
+    if (const auto& setting = Environment())
+        Client::UpdateLink(setting->gameLink, setting->centerLink, setting->protocol);
+    if (const CorvaneServerSettings* settings = ServerSettings())
+    {
+        const std::string game = HostOf(settings->GameServerAddress);
+        const std::string center = HostOf(settings->CenterServerAddress);
+        co_await Resolve(game);
+        if (center != game)
+            co_await Resolve(center);
+    }
+    if (!Client::Connect())
+        FailConnect();
+}
+
+Task<> TellServiceStatus()
+{
+    const CorvaneServerSettings* settings = ServerSettings();
+    if (!settings)
+        co_return;
+    const auto status = co_await AddressService::GetServiceStatus(HostOf(settings->GameServerAddress));
+    if (status)
+        Tell(SystemMessage::Ids().ServiceStatus, *status);
+}
+
+void OnConnect(bool success)
+{
+    AnalyticsManager::Event(success ? "clientConnectSuccess" : "clientConnectFail");
+    if (success)
+    {
+        Tell(SystemMessage::Ids().ConnectSuccess);
+        ResumeLogin();
+        FinishConnect();
+        return;
+    }
+    Tell(SystemMessage::Ids().ConnectFail);
+    FailConnect();
+    TellServiceStatus().Detach();
+    LogTools::Error("Server connect fail");
+}
+
+void OnReconnect(bool success)
+{
+    if (success)
+    {
+        Tell(SystemMessage::Ids().ReconnectSuccess);
+        ResumeLogin();
+        FinishConnect();
+        return;
+    }
+    Tell(SystemMessage::Ids().ReconnectFail);
+    FailConnect();
+    LogTools::Error("Server connect fail");
+}
+
+// The step may use the client, which is at work while it tells.
+void Queue(void (*step)(bool), bool success)
+{
+    ProjectUpdate::Get().Call([step, success] { step(success); });
+}
+
+void BindGame(Subscriptions& heard)
+{
+    auto& link = Client::Listener();
+    heard.Add(link.OnConnectEvent, [](bool success) {
+        LogTools::Info("[ SOCKET ] connect:{0}", success);
+        GetState().isGameLost = GetState().isCenterLost = false;
+        Queue(OnConnect, success);
+    });
+    heard.Add(link.OnReconnectingEvent, [] {
+        LogTools::Info("[ SOCKET ] reconnecting");
+        GetState().isGameLost = true;
+        GetState().isGameGivenUp = false;
+        ProjectUpdate::Get().Send(SystemMessage::Ids().Reconnecting);
+    });
+    heard.Add(link.OnReconnectEvent, [](bool success) {
+        LogTools::Info("[ SOCKET ] reconnect:{0}", success);
+        Log::Error("reconnect 1->{0}", success);
+        GetState().isGameLost = GetState().isGameGivenUp = !success;
+        if (!success || !GetState().isCenterLost)
+            Queue(OnReconnect, success);
+    });
+}
+
+void BindCenter(Subscriptions& heard)
+{
+    auto& link = Client::CenterListener();
+    heard.Add(link.OnConnectEvent, [](bool success) {
+        State& state = GetState();
+        LogTools::Info("[ SOCKET ] Lumbrel connect:{0}", success);
+        Log::Error("center reconnect {0}:{1}->{2}", state.isCenterLost, state.isGameLost, success);
+        // A first connection is no concern of the page, and a lost game link speaks for both.
+        if (state.isCenterLost && !state.isGameLost)
+            Queue(OnReconnect, success);
+        state.isCenterLost = !success && (state.isCenterLost || state.isGameLost);
+    });
+    heard.Add(link.OnReconnectingEvent, [] {
+        LogTools::Info("[ SOCKET ] Lumbrel reconnecting");
+        GetState().isCenterLost = true;
+        if (!GetState().isGameLost)
+            ProjectUpdate::Get().Send(SystemMessage::Ids().Reconnecting);
+    });
+    heard.Add(link.OnReconnectEvent, [](bool success) {
+        LogTools::Info("[ SOCKET ] Lumbrel reconnect:{0}", success);
+        Log::Error("reconnect 2->{0}", success);
+        GetState().isCenterLost = !success;
+        if (!success || !GetState().isGameLost)
+            Queue(OnReconnect, success);
+    });
+}
+
+}
+
+void BindGameServerEvent()
+{
+    Client::Start();
+    Client::SetOfflineMode(Single());
+    Subscriptions& heard = GetState().heard;
+    heard.Add(Game::single->LanguageChanged, ChangeLocation);
+    BindGame(heard);
+    BindCenter(heard);
+    BindServerPushes(heard);
+}
+
+void UseAddressService()
+{
+    static Resolver resolver;
+    Client::BindCustom(&resolver);
+}
+
+void AutoIp()
+{
+    if (ServerAddresses::Get().Begin())
+        ConnectFirst().Detach();
+}
+
+void ConnectAgain()
+{
+    using Corvane::Network::ConnectionState;
+    if (Corvane::Logic::ConnectManager::GameClient().State() == ConnectionState::Disconnected)
+        Client::Connect();
+    else if (GetState().isGameGivenUp)
+        Reconnect();
+}
+
+void Reconnect()
+{
+    Client::Reconnect();
+    Client::ReconnectCenter();
+}
+
+void SwitchServer()
+{
+    if (Environment())
+        Manager::SetDomain(Environment()->gameLink);
+    Client::Close();
+}
+
+void ChangeLocation()
+{
+    Corvane::Logic::AuthConnect::Location(std::string(Localization::Instance().GetLanguageAbbreviation()),
+                                          Clock::LocalOffset() / 3600);
+}
+
+}
