@@ -1,0 +1,54 @@
+#include "framework/shell/pool/PoolUse.h"
+
+#include "engine/tree/SceneObject.h"
+
+namespace Qel {
+
+class PoolMark : public Component
+{
+public:
+    uint32_t returns = 0;
+    bool fromPool = false;
+};
+
+namespace {
+
+void EndWorkBelow(SceneObject& object)
+{
+    // By index: what a routine leaves behind may add components and children as it is destroyed.
+    for (size_t i = 0; i < object.Components().size(); i++)
+        object.Components()[i]->EndPendingWork();
+    for (size_t i = 0; i < object.ChildCount(); i++)
+    {
+        // An effect that hangs on a skin still has to give itself back.
+        const PoolMark* mark = object.Child(i)->Find<PoolMark>();
+        if (!mark || !mark->fromPool)
+            EndWorkBelow(*object.Child(i));
+    }
+}
+
+}
+
+PoolUse::PoolUse(SceneObject* object) : mark(object ? object->FindOrAdd<PoolMark>() : nullptr)
+{
+    number = mark ? mark->returns : 0;
+}
+
+bool PoolUse::IsCurrent() const
+{
+    return mark && mark->returns == number;
+}
+
+void PoolUse::Begin(SceneObject& object)
+{
+    object.FindOrAdd<PoolMark>()->fromPool = true;
+}
+
+void PoolUse::End(SceneObject& object)
+{
+    if (PoolMark* mark = object.Find<PoolMark>())
+        mark->returns++;
+    EndWorkBelow(object);
+}
+
+}
