@@ -1,13 +1,34 @@
+# Without the header's full path, which would keep worktrees from sharing the compiler cache.
+set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -include-pch <PCH_FILE>)
+
 # What nearly every file includes, read once: half of the time that a build from nothing takes.
 add_library(common-headers OBJECT ${CMAKE_CURRENT_LIST_DIR}/Headers.cpp)
 target_precompile_headers(common-headers PRIVATE
-    <algorithm> <array> <atomic> <cmath> <cstdint> <functional> <map> <memory> <mutex> <optional> <span>
-    <stdexcept> <string> <string_view> <unordered_map> <utility> <variant> <vector>)
+    <algorithm> <any> <array> <atomic> <cmath> <coroutine> <cstdint> <deque> <functional> <list> <map> <memory>
+    <mutex> <optional> <ranges> <set> <span> <stdexcept> <string> <string_view> <typeindex> <unordered_map>
+    <unordered_set> <utility> <variant> <vector>)
 add_library(test-headers OBJECT ${CMAKE_CURRENT_LIST_DIR}/Headers.cpp)
 target_link_libraries(test-headers PRIVATE GTest::gmock)
 target_precompile_headers(test-headers PRIVATE
     <algorithm> <functional> <memory> <span> <string> <unordered_map> <variant> <vector>
     <gmock/gmock.h> <gtest/gtest.h>)
+
+# A precompiled header holds the path of its worktree, so it is not cached itself. The compiler cache reads the
+# .sum file in its place, which lets worktrees share everything else.
+foreach(target common-headers test-headers)
+    set_target_properties(${target} PROPERTIES CXX_COMPILER_LAUNCHER "")
+    get_target_property(headers ${target} PRECOMPILE_HEADERS)
+    file(GENERATE OUTPUT ${CMAKE_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.pch.sum CONTENT "${headers}")
+endforeach()
+
+# The tests' own code takes far longer to optimise than to run.
+target_compile_options(test-headers PRIVATE -O0)
+function(as_test target)
+    target_precompile_headers(${target} REUSE_FROM test-headers)
+    target_compile_options(${target} PRIVATE -O0)
+    target_compile_definitions(${target} PRIVATE
+        SOURCE_FOLDER="${CMAKE_SOURCE_DIR}" BUILD_FOLDER="${CMAKE_BINARY_DIR}")
+endfunction()
 
 # room(<path below src> [libraries...]): one static library a room, its sources found by glob.
 # It sees the rooms declared before it, and its tests are those of the same path below tests/.
@@ -20,7 +41,7 @@ function(room path)
     add_library(${name} STATIC ${sources})
     target_precompile_headers(${name} REUSE_FROM common-headers)
     get_property(above GLOBAL PROPERTY ROOMS)
-    target_link_libraries(${name} PUBLIC ${above} ${ARGN})
+    target_link_libraries(${name} PUBLIC ${above} PRIVATE ${ARGN})
     set_property(GLOBAL APPEND PROPERTY ROOMS ${name})
 endfunction()
 
@@ -34,9 +55,7 @@ function(room_test path)
     add_executable(test-${name} ${sources})
     target_include_directories(test-${name} PRIVATE ${CMAKE_SOURCE_DIR})
     target_link_libraries(test-${name} PRIVATE ${name} GTest::gmock_main $<TARGET_NAME_IF_EXISTS:keep-libraries>)
-    target_compile_definitions(test-${name} PRIVATE
-        SOURCE_FOLDER="${CMAKE_SOURCE_DIR}" BUILD_FOLDER="${CMAKE_BINARY_DIR}")
-    target_precompile_headers(test-${name} REUSE_FROM test-headers)
+    as_test(test-${name})
     add_test(NAME ${path} COMMAND test-${name})
 endfunction()
 

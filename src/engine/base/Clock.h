@@ -28,13 +28,14 @@ int64_t UnixMilliseconds();
 int32_t LocalOffset();
 int32_t SecondsSinceMidnight();
 
-// Takes the next frame's times; the frame loop calls it once a frame.
+// Computes the times of the next frame; the frame loop calls it once a frame.
 void BeginFrame();
 
-// A run with a stepped clock repeats exactly: every frame lasts one step, all clocks stand still within it,
+// A run with a stepped clock repeats exactly: every frame lasts one step, no clock advances within it,
 // and the wall clock starts at a given time. A step of 0 goes back to the device clock. Either way the clocks
 // start again from zero.
-void SetStep(double secondsPerFrame, int64_t startUnixMilliseconds = 0);
+constexpr int64_t steppedStart = 1767268800000; // 2026-01-01 12:00 UTC; the rules read time 0 as "permanent"
+void SetStep(double secondsPerFrame, int64_t startUnixMilliseconds = steppedStart);
 
 }
 

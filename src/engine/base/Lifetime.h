@@ -40,6 +40,14 @@ private:
     F call;
 };
 
+// Wraps a callback so that it does nothing once the handle is released.
+template <class F>
+auto GuardedBy(Handle owner, F callback)
+{
+    using Wrapped = typename SignatureOf<F>::template Apply<GuardedCall, F>;
+    return Wrapped(owner, std::move(callback));
+}
+
 // A member of each page, component and channel whose callbacks others keep. A guarded callback has the exact
 // signature of the given one and does nothing once the owner is gone. Main thread only.
 class Lifetime
@@ -53,13 +61,20 @@ public:
     template <class F>
     auto Guard(F callback) const
     {
-        using Wrapped = typename SignatureOf<F>::template Apply<GuardedCall, F>;
-        return Wrapped(handle, std::move(callback));
+        return GuardedBy(handle, std::move(callback));
     }
 
-    // Before any member of the owner dies: components have it called after OnDestroy, others call it in the
-    // first line of their destructor.
+    // Call it before any member of the owner is destroyed. The scene tree does so for components, after
+    // OnDestroy; other owners call it in the first line of their destructor.
     void End() { handle.Release(); }
+    // Silences the callbacks guarded so far; later ones work.
+    void Renew()
+    {
+        if (HasEnded())
+            return;
+        End();
+        handle = Handle::Take();
+    }
     bool HasEnded() const { return !handle.IsAlive(); }
     Handle GetHandle() const { return handle; }
 

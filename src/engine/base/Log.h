@@ -63,7 +63,7 @@ void Error(std::string_view pattern, const First& first, const Rest&... rest)
     Write(Severity::Error, Format(pattern, first, rest...));
 }
 
-// The current exception, or a given one, with its type and message. Call it inside a catch block.
+// Logs the current exception, or a given one, with its type and message. Call it inside a catch block.
 void CaughtException(std::string_view where);
 void Exception(std::exception_ptr error, std::string_view where);
 
@@ -71,13 +71,14 @@ using Sink = std::function<void(const Line&)>;
 // A sink is called on the writing thread, one line at a time, and must be quick. What it writes to the log
 // itself reaches the console only.
 void AddSink(Sink sink);
-// Begins the file anew; each line has its UTC time.
+// Starts a new file, in which each line has its UTC time. The last run's file is kept with ".old" behind its
+// name. A file that passes 4 MB drops its older half.
 void AddFileSink(const std::string& path);
 // Standard error, on at the start.
 void SetConsole(bool on);
 std::string WithoutColours(std::string_view text);
 
-// Keeps the lines written while it lives: for tests, many lines being fixed texts.
+// Collects the lines that are written while it exists, for tests.
 class Capture
 {
 public:
@@ -87,7 +88,7 @@ public:
     Capture& operator=(const Capture&) = delete;
 
     std::vector<Line> Lines() const;
-    // The number of lines that hold the text.
+    // The number of lines that contain the text.
     size_t Count(std::string_view text) const;
 
 private:
@@ -97,8 +98,8 @@ private:
 
 }
 
-// The border round each callback that the layer calls: a failing one is logged, the caller goes on.
-// Answers whether the callback ran to its end.
+// Wraps each callback that the layer calls: an exception is logged and the caller continues.
+// Returns whether the callback ran to its end.
 template <class Callback, class... Args>
 bool RunGuarded(std::string_view where, Callback&& callback, Args&&... arguments) noexcept
 {

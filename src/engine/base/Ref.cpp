@@ -1,5 +1,6 @@
 #include "engine/base/Ref.h"
 
+#include <stdexcept>
 #include <vector>
 
 namespace {
@@ -46,4 +47,14 @@ void Handle::Release() const
 bool Handle::IsAlive() const
 {
     return GetTable().generations[slot] == generation;
+}
+
+void ThrowEmptyRef()
+{
+    throw std::logic_error("the object is gone or was never set");
+}
+
+void ThrowNotReferable()
+{
+    throw std::logic_error("a Ref needs a target that is Referable");
 }

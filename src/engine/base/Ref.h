@@ -3,13 +3,13 @@
 #include <cstdint>
 #include <type_traits>
 
-// A slot in the table of living things and the generation it was taken in. Asked on the main thread only.
+// A slot in the table of living objects, and the generation in which it was taken. Main thread only.
 struct Handle
 {
     uint32_t slot = 0;
     uint32_t generation = 0;
 
-    // What takes one releases it, once or more often.
+    // Whoever takes a handle must release it. Releasing it twice is harmless.
     static Handle Take();
     void Release() const;
     bool IsAlive() const;
@@ -28,15 +28,20 @@ public:
     Handle GetHandle() const { return handle; }
 
 protected:
-    // From here on every Ref reads as none, though memory may go later.
+    // Empties every Ref to this object, though its memory may be freed later.
     void Retire() { handle.Release(); }
 
 private:
     Handle handle;
 };
 
-// A weak hold: reads as none once its target is destroyed, its scene ended or its bundle was unloaded.
-// T may also be an interface that the target implements, or only be declared.
+// Both throw std::logic_error. Not inline, so that each use of a Ref stays small.
+[[noreturn]] void ThrowEmptyRef();
+[[noreturn]] void ThrowNotReferable();
+
+// A weak pointer: empty once its target is destroyed, its scene has ended or its bundle was unloaded. Using
+// an empty one with -> or * throws. T may be an interface that the target implements, or only be declared;
+// the target itself must be Referable.
 template <class T>
 class Ref
 {
@@ -53,6 +58,8 @@ public:
             handle = target->GetHandle();
         else if (auto referable = dynamic_cast<const Referable*>(target))
             handle = referable->GetHandle();
+        else
+            ThrowNotReferable();
     }
     template <class U>
         requires std::is_convertible_v<U*, T*>
@@ -62,8 +69,13 @@ public:
 
     T* Get() const { return handle.IsAlive() ? pointer : nullptr; }
     explicit operator bool() const { return handle.IsAlive(); }
-    T* operator->() const { return Get(); }
-    T& operator*() const { return *Get(); }
+    T* operator->() const
+    {
+        if (!handle.IsAlive())
+            ThrowEmptyRef();
+        return pointer;
+    }
+    T& operator*() const { return *operator->(); }
     Handle GetHandle() const { return handle; }
 
     // The same target, alive or not.

@@ -21,7 +21,7 @@ public:
 
     explicit operator bool() const { return state.index() == 0; }
 
-    // Only after the check: asking a failed result for its value is a wrong call.
+    // Check first: these throw std::logic_error on a failed result.
     const T& operator*() const& { return std::get<0>(state); }
     T& operator*() & { return std::get<0>(state); }
     T&& operator*() && { return std::get<0>(std::move(state)); }

@@ -32,6 +32,9 @@ Registry& GetRegistry()
 
 void Classes::AddComponent(const ComponentType& type, std::string_view name)
 {
+    // Mostly a subclass without a Fields() of its own, which goes by the name of its base.
+    if (const ComponentType* taken = FindComponent(name); taken && taken != &type)
+        throw std::logic_error(Format("two component classes are called {0}", name));
     GetRegistry().components[std::string(name)] = &type;
     GetRegistry().componentNames[&type] = name;
 }

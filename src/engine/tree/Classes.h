@@ -13,7 +13,7 @@
 // one function that registers its own, called from one place at the start.
 namespace Classes {
 
-// Components, by the class name of their field table or a given one.
+// Components, by the class name of their field table or a given one. A name that another class has throws.
 void AddComponent(const ComponentType& type, std::string_view name);
 template <class T>
 void AddComponent()

@@ -46,4 +46,5 @@ void Component::EndPendingWork()
     TimedCalls::CancelAll(life);
     Routines::StopAll(life);
     TaskState::EndOf(life.GetHandle());
+    life.Renew();
 }

@@ -13,14 +13,15 @@ class RoutineRun;
 class SceneObject;
 struct ComponentType;
 
-// What a scene object can do. The constructor makes the own members, so data may be set before anything else
-// runs; OnCreate comes at the first activation. Overriding a per-frame callback is what subscribes to it.
+// One behaviour of a scene object. The constructor sets up the members, so data may be set before anything
+// else runs; OnCreate comes at the first activation. Overriding a per-frame callback is what subscribes to
+// it.
 class Component : public Referable
 {
 public:
     // Once, when first active in the hierarchy: inside the creating call, or at a later activation.
     virtual void OnCreate() {}
-    // On each change of effective activity.
+    // Whenever it becomes active or inactive in the hierarchy.
     virtual void OnEnable() {}
     virtual void OnDisable() {}
     // Once, before the first per-frame call, never inside the creating call.
@@ -33,7 +34,7 @@ public:
     virtual void OnFieldsSet() {}
     // The object got another parent or another place among its siblings.
     virtual void OnParentChange(bool /*stayedInWorld*/) {}
-    // Notices to the whole process, also on kept objects.
+    // Notifications from the application, also to objects that are kept across scenes.
     virtual void OnFocus(bool /*focused*/) {}
     virtual void OnPause(bool /*paused*/) {}
     virtual void OnQuit() {}
@@ -43,7 +44,7 @@ public:
     SceneObject& Object() const { return *object; }
     const ComponentType& Type() const { return *type; }
     bool IsActive() const { return enabled; }
-    // The lower goes first in a frame: kept objects, then by first activation.
+    // Lower numbers are called first in a frame: kept objects, then the others by first activation.
     uint64_t CallOrder() const;
 
     // Timed calls run on scaled time, also while the object is inactive, and end with the component. Several
@@ -57,11 +58,18 @@ public:
     // Its first step runs inside this call, then one a frame, also while the object is inactive. It ends by
     // itself, by the returned handle or with the component.
     std::shared_ptr<RoutineRun> StartRoutine(Routine routine);
-    // Before the object goes back to a pool: no timed call, routine or task may act on its next life.
+    // Ends timed calls, routines, tasks and the callbacks guarded by `life`, so that nothing of one use from
+    // a pool acts on the next. SceneObject::EndPendingWork does it for a whole object, with its tweens.
     void EndPendingWork();
 
-    // Guards the callbacks that others keep of this component; ended after OnDestroy.
+    // Guards the callbacks that others keep of this component, until OnDestroy or EndPendingWork.
     Lifetime life;
+    // Guards a callback that is wired once and must survive trips through a pool, such as a button's click.
+    template <class F>
+    auto UntilDestroyed(F callback) const
+    {
+        return GuardedBy(GetHandle(), std::move(callback));
+    }
 
 private:
     friend class ObjectTree;

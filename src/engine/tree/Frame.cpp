@@ -7,6 +7,7 @@
 #include "engine/run/Tasks.h"
 #include "engine/run/TimedCalls.h"
 #include "engine/run/Workers.h"
+#include "engine/tree/Endings.h"
 #include "engine/tree/ObjectTree.h"
 #include "engine/tree/assets/BundleManifest.h"
 #include "engine/tree/assets/Bundles.h"
@@ -83,9 +84,11 @@ void Frame::Start()
 void Frame::Finish()
 {
     ObjectTree::Get().EndAll();
+    Endings::EndScene();
     Workers::Stop();
     TaskState::EndAll();
     Routines::EndAll();
     TimedCalls::EndAll();
+    Endings::Finish();
     EntitySystems::EndWorld();
 }

@@ -9,8 +9,8 @@
 #include <string_view>
 #include <vector>
 
-// A named thing of a scene with a place, children and components. Main thread only; keep it in a Ref, use the
-// raw pointer within one call.
+// A named object of a scene with a transform, children and components. Main thread only; keep it in a Ref,
+// use the raw pointer within one call.
 class SceneObject final : public Referable
 {
 public:
@@ -22,7 +22,7 @@ public:
 
     ~SceneObject() override;
 
-    // Active; at the root of the open scene unless a parent is given.
+    // Creates an active object, at the root of the open scene unless a parent is given.
     static SceneObject* New(std::string name, SceneObject* parent = nullptr);
 
     const std::string& Name() const { return name; }
@@ -41,7 +41,7 @@ public:
     size_t ChildCount() const { return children.size(); }
     SceneObject* Child(size_t index) const { return children[index]; }
     size_t SiblingIndex() const;
-    // Past the end it becomes the last one.
+    // An index past the end makes it the last child.
     void SetSiblingIndex(size_t index);
 
     Vec3f LocalPosition() const { return localPosition; }
@@ -58,14 +58,19 @@ public:
     void SetRotation(Quat value);
     void SetPlace(Vec3f position, Quat rotation);
     const Mat4& LocalToWorld() const;
-    // Grows by one whenever the place in the world changes: for what is cached over it.
+    // Grows whenever the world transform changes, so that caches can check it.
     uint32_t PlaceVersion() const;
 
-    // Runs the callbacks at the end of the frame; until then the object still reads as present.
+    // Runs the callbacks at the end of the frame; until then every Ref to it still works.
     void Destroy();
-    // Callbacks run and handles read as none at once; memory goes at the end of the frame all the same.
+    // Runs the callbacks and empties every Ref at once. The memory is still freed at the end of the frame.
     void DestroyNow();
-    // Goes to the root of the scene, together with all below it.
+    // Before it goes back to a pool: ends the tweens, and the pending work of each component, of this object
+    // and all below it.
+    void EndPendingWork();
+    // Counts the calls of EndPendingWork.
+    uint32_t UseNumber() const { return useNumber; }
+    // Moves it to the root, with its descendants, and lets it survive changes of scene.
     void KeepAcrossScenes();
     bool IsKept() const;
 
@@ -75,10 +80,10 @@ public:
         return static_cast<T*>(Add(ComponentType::Of<T>()));
     }
     Component* Add(const ComponentType& type);
-    // Its callbacks run and its handle reads as none at once.
+    // Runs its callbacks and empties every Ref to it at once.
     void Remove(Component* component);
 
-    // By exact class, base class or interface; the first in component order, or none.
+    // By exact class, base class or interface; the first in component order, or null.
     template <class T>
     T* Find() const
     {
@@ -134,6 +139,7 @@ private:
 
     std::string name;
     int layer = 0;
+    uint32_t useNumber = 0;
     bool active = true;
     bool activeInHierarchy = false;
     bool placed = false; // a root that belongs to the scene; others are templates or still being made
@@ -147,7 +153,7 @@ private:
     Vec3f localPosition;
     Quat localRotation;
     Vec3f localScale = {1, 1, 1};
-    // While it is known, those of all ancestors are.
+    // Cached. While it is valid, so are those of all ancestors.
     mutable Mat4 localToWorld;
     mutable bool placeIsKnown = false;
     uint32_t placeVersion = 0;

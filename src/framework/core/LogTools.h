@@ -11,8 +11,8 @@
 // The program's own log levels, each with a colour and a switch. All are written to the engine log as
 // information. Any thread.
 //
-// A text alone is written as it stands; with arguments it is a template of Format. Hand payloads over as
-// arguments: they are put into words only when the level is on, and without their tokens.
+// A text alone is written as it stands; with arguments it is a template of Format. Pass payloads as
+// arguments: they are formatted only when the level is on, and without their tokens.
 namespace Qel::LogTools {
 
 enum class Level : uint8_t
@@ -26,7 +26,7 @@ enum class Level : uint8_t
     Log // always on
 };
 
-// Puts the switches of the packaged settings in force. The start-up calls it once the packaged resources are
+// Applies the switches of the packaged settings. The start-up calls it once the packaged resources are
 // open; until then only Log writes.
 LogSettings LoadSettings();
 bool IsOn(Level level);

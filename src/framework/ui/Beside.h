@@ -10,21 +10,21 @@ template <class T>
 class Beside
 {
 public:
-    // None when there is none.
+    // Null when the object has none.
     T* Find(const Component& widget)
     {
         if (!found)
             found = widget.Object().template Find<T>();
         return found.Get();
     }
-    // Added when there is none.
+    // Adds one when the object has none.
     T& FindOrAdd(const Component& widget)
     {
         if (!found)
             found = widget.Object().template FindOrAdd<T>();
         return *found;
     }
-    // What the widget can't do without: its bind fails, which is told with its name.
+    // Throws when the object has none, so the bind fails and is logged with the widget's name.
     T& Get(const Component& widget)
     {
         if (T* there = Find(widget))
@@ -37,7 +37,7 @@ private:
     Ref<T> found;
 };
 
-// What a widget's field must refer to.
+// The target of a widget's field; throws when the field is not set.
 template <class T>
 T& Required(const Ref<T>& reference, std::string_view field)
 {

@@ -270,7 +270,7 @@ void NodeHelper::OnReports(const std::shared_ptr<const NodeReports>& given)
         reports = std::move(merged);
     }
     if (!childRefreshKey.empty() && reports->registerRefresh)
-        reports->registerRefresh(childRefreshKey, life.Guard([this] { AutoRefresh(); }));
+        reports->registerRefresh(childRefreshKey, UntilDestroyed([this] { AutoRefresh(); }));
 }
 
 void NodeHelper::Click()

@@ -37,7 +37,7 @@ class NodeHelper : public Component
 public:
     static const FieldTable& Fields();
 
-    // The bind walk. The data is the page state's own node, never a copy.
+    // Binds this node and its children. The data is the page state's own node, never a copy.
     virtual void SetData(const Json& object);
     // Feeds one value straight into the hook of its kind: for widgets that own sub-nodes.
     void SetValue(std::string_view text);
@@ -58,7 +58,7 @@ public:
     virtual void AutoRefresh();
     const Json& GetData() const { return data; }
 
-    // From here on the list stays as it is given.
+    // Fixes the list of children: it is not searched for again.
     void SetChild(std::vector<Ref<NodeHelper>> nodes);
     void SetIndex(int32_t value)
     {
@@ -67,7 +67,7 @@ public:
     }
     void SetKey(const std::string& value);
 
-    // Hands the ways of reporting on; a form that this node lacks leaves the target's own in place.
+    // Passes the report callbacks on. Where this node has none, the target keeps its own.
     void BindEvent(NodeHelper* target) const;
     void OnReports(const std::shared_ptr<const NodeReports>& given);
     // Changes of list items, for the widget that owns them: (index, value).
@@ -114,7 +114,7 @@ protected:
     virtual BindDataType bindDataType() const { return BindDataType::None; }
     // Once, before the first data. Widgets that override it call it too.
     virtual void Init();
-    // For what may come before the first data: has Init run.
+    // Runs Init if it has not run yet, for calls that may come before the first data.
     void Prepare();
 
     // The hooks: a widget overrides the one of its kind.
@@ -123,7 +123,7 @@ protected:
     virtual void BindBool(bool /*value*/) {}
     virtual void BindInt(int32_t /*value*/) {}
     virtual void BindDouble(double /*value*/) {}
-    // Missing when the data holds something else than an array.
+    // The value is missing when the data is not an array.
     virtual void BindList(const Json& /*array*/) {}
     virtual void BindObject(const Json& /*object*/) {}
 
@@ -131,7 +131,7 @@ protected:
 
 private:
     const std::string& ObjectName() const;
-    // What the node does, for someone who watches it with "debug".
+    // Logs what the node does, if its field "debug" is set.
     template <class... Args>
     void Trace(const char* pattern, const Args&... arguments) const
     {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Ref.h"
 #include "engine/base/fields/FieldCodec.h"
 #include "engine/base/json/Json.h"
 
@@ -48,22 +49,30 @@ public:
     // Sets the members that the object names and leaves the others at their value. What is unknown or of a
     // wrong kind is reported to the context, with the nearest valid name, and skipped.
     void Read(void* record, const Json& object, FieldContext& context) const;
-    // Every field, also those that hold their default.
+    // Writes every field, also those that have their default value.
     Json Write(const void* record, FieldContext& context) const;
     void Copy(void* to, const void* from, FieldContext& context) const;
+    // The record within a component. The table may be that of any of its bases, so the address can differ.
+    void* RecordIn(const Referable& object) const { return recordIn(const_cast<Referable&>(object)); }
 
 private:
     void ReportUnknown(std::string_view name, FieldContext& context) const;
 
     std::string_view className;
     std::vector<TableField> fields;
+    void* (*recordIn)(Referable& object) = nullptr;
 };
 
 template <class T>
 class FieldTable::Builder
 {
 public:
-    explicit Builder(std::string_view className) { table.className = className; }
+    explicit Builder(std::string_view className)
+    {
+        table.className = className;
+        if constexpr (std::is_polymorphic_v<T>)
+            table.recordIn = [](Referable& object) -> void* { return dynamic_cast<T*>(&object); };
+    }
 
     template <class Member, class Owner>
     Builder& Add(std::string_view name, Member Owner::* member, std::string_view help)
@@ -85,7 +94,7 @@ public:
         return *this;
     }
 
-    // Takes over the fields of a described base class.
+    // Includes the fields of a base class that has a table.
     template <class B>
     Builder& Base()
     {

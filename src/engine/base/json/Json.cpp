@@ -55,7 +55,7 @@ bool Json::ToBool() const
 {
     if (IsText())
         return !TextView().empty() && !Text::EqualIgnoringCase(TextView(), "false");
-    return IsObject() || IsArray() || ToNumber() != 0;
+    return !IsObject() && !IsArray() && ToNumber() != 0;
 }
 
 std::string_view Json::TextView() const

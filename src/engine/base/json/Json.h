@@ -12,8 +12,8 @@
 
 class JsonPlaces;
 
-// A JSON value, or a counted hold on a shared, mutable object or array: the page state, a widget and a list
-// row may hold the same object, and an edit through one is seen by all. Clone() copies on request.
+// A JSON value, or a counted pointer to a shared, mutable object or array: the page state, a widget and a
+// list row may hold the same object, and an edit through one is seen by all. Clone() copies on request.
 //
 // Reading what is not there gives a missing node that can be asked further. A tree may be built on any
 // thread and handed over whole; once shared it belongs to the main thread, unless it is frozen.
@@ -89,9 +89,9 @@ public:
     double ToNumber() const;
     float ToFloat() const { return static_cast<float>(ToNumber()); }
     std::string ToText() const;
-    // The truth value: a number that is not 0, a text neither empty nor "false", any object or array.
+    // The truth value: a number that is not 0, or a text that is neither empty nor "false".
     bool ToBool() const;
-    // Empty for what is no text. A view into the shared text: keep this node while it is used.
+    // Empty unless it is a text. A view into the shared text: keep this node while it is used.
     std::string_view TextView() const;
 
     // Members, in the order they were first set.
@@ -102,7 +102,7 @@ public:
     // A member set without a name is stored under a fresh unique text. Returns the value that was set. One
     // set to missing keeps its place and is left out of the written text.
     //
-    // All edits: a wrong one changes nothing, is logged and returns missing. Wrong are edits of a frozen
+    // An invalid edit changes nothing, is logged and returns missing. Invalid are edits of a frozen
     // node, of a node of another kind, and those that would make a node hold itself.
     Json Set(std::string_view name, Json value) const;
     bool Remove(std::string_view name) const;
@@ -120,7 +120,7 @@ public:
     void Clear() const;
 
     Json Clone() const;
-    // From here on the whole subtree refuses writes (each is logged) and may be read on any thread.
+    // After this the whole subtree refuses writes (each is logged) and may be read on any thread.
     const Json& Freeze() const;
     bool IsFrozen() const;
 
@@ -168,7 +168,7 @@ private:
     // Calls it with each value that an object or array holds.
     template <class Visit>
     void EachChild(Visit visit) const;
-    // Whether this node may be edited so, with the value becoming a child of it.
+    // Whether the edit is valid, which makes the value a child of this node.
     bool Allows(Kind wanted, std::string_view edit, const Json& value, std::string_view name = {}) const;
     bool Reaches(const Node* node) const;
 

@@ -68,8 +68,8 @@ private:
 
 std::string FormatList(std::string_view pattern, std::span<const FormatArgument> arguments);
 
-// Fills a template that may come from tables or assets: {0}, {1:d2}, {0:F}, {0:0}. Never throws; what does
-// not fit stays as text.
+// Fills a template that may come from tables or assets: {0}, {1:d2}, {0:F}, {0:0}. Never throws: a
+// placeholder that does not fit stays as text.
 template <class... Args>
 std::string Format(std::string_view pattern, const Args&... arguments)
 {

@@ -12,17 +12,17 @@ namespace Text {
 
 std::string Lower(std::string_view text);
 std::string Upper(std::string_view text);
-// ASCII white space off both ends.
+// Removes ASCII white space from both ends.
 std::string_view Trim(std::string_view text);
 std::vector<std::string> Split(std::string_view text, char separator);
 std::string Replace(std::string_view text, std::string_view what, std::string_view with);
 bool EqualIgnoringCase(std::string_view a, std::string_view b);
 
-// Ill-formed bytes count as one point each and read as U+FFFD.
+// Ill-formed bytes count as one code point each and read as U+FFFD.
 size_t PointCount(std::string_view text);
 std::u32string Points(std::string_view text);
 std::string FromPoints(std::u32string_view points);
-// The first points of the text.
+// The first code points of the text.
 std::string_view Head(std::string_view text, size_t points);
 bool IsWellFormed(std::string_view text);
 

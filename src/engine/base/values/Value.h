@@ -18,12 +18,12 @@
 class Value;
 
 using ValueEntry = std::pair<Value, Value>;
-// What arrays and maps are made of by hand.
+// For building arrays and maps in code.
 using ValueArray = std::vector<Value>;
 using ValueMap = std::vector<ValueEntry>;
 
 // One loosely typed slot of a table, a row or a payload. 16 bytes: a scalar, a text of up to 14 characters,
-// or a counted hold on something larger. Copies are cheap and may be handed to another thread; an edit
+// or a counted pointer to larger content. Copies are cheap and may be handed to another thread; an edit
 // copies what is shared.
 class Value
 {
@@ -65,7 +65,7 @@ public:
     Value(Vec2i cell) noexcept;
     Value(ValueArray items);
 
-    // An array of so many nils, to be filled through EditItems.
+    // An array of this many nils, to be filled through EditItems.
     static Value Array(size_t size);
     static Value Bytes(std::span<const uint8_t> bytes);
     static Value Bytes(std::string_view bytes);
@@ -88,7 +88,7 @@ public:
     }
     Value& operator=(Value other) noexcept
     {
-        // As a whole: member by member it would go byte by byte.
+        // Swaps all 16 bytes at once; a swap of the members compiles to a loop over bytes.
         unsigned char old[sizeof(Value)];
         std::memcpy(old, static_cast<const void*>(this), sizeof old);
         TakeBits(other);
@@ -121,10 +121,10 @@ public:
     double ToDouble() const;
     bool ToBool() const;
     std::string ToText() const;
-    // Nil gives none.
+    // Nil gives an empty optional.
     std::optional<Vec2i> ToCell() const;
 
-    // Throws the DataError that this is not what was wanted: "a text is not a row".
+    // Throws a DataError that names this kind and the wanted one: "a text is not a row".
     [[noreturn]] void Refuse(std::string_view wanted) const;
 
     // A view into this value: keep the value while the view is used.
@@ -140,18 +140,18 @@ public:
     std::span<const Value> Items() && = delete;
     // Checked: throws DataError that names the index.
     const Value& At(size_t index) const&;
-    // None past the end.
+    // Null past the end.
     const Value* Find(size_t index) const&;
     // For editing items in place.
     std::span<Value> EditItems();
-    // Makes an array of nil.
+    // Nil becomes an array first.
     void Append(Value item);
 
     // Maps. Nil reads as a map without entries.
     std::span<const ValueEntry> Entries() const&;
     std::span<const ValueEntry> Entries() && = delete;
 
-    // The record of an object value, or none when it is of another type.
+    // The record of an object value, or null when it is of another type.
     template <class T>
     std::shared_ptr<const T> As() const;
     // What is written for an object value; throws std::logic_error when its record has no form of its own.
@@ -164,11 +164,13 @@ public:
     friend bool Same(const Value& a, const Value& b);
     // Numbers by value, texts, bytes and cells by content, arrays by element.
     friend bool Equivalent(const Value& a, const Value& b);
+    // Equal for values that are Equivalent, and so also for those that are the Same.
+    size_t Hash() const;
 
 private:
     friend class MessagePackReader;
 
-    // A block on the heap: its holders are counted, its content follows it.
+    // A block on the heap: a reference count, followed by the content.
     struct Shared;
     struct ObjectBox;
     static constexpr uint8_t counted = 255;
@@ -225,6 +227,21 @@ private:
 };
 
 static_assert(sizeof(Value) == 16);
+
+// For values as keys: std::unordered_map<Value, T, std::hash<Value>, EquivalentValues>.
+template <>
+struct std::hash<Value>
+{
+    size_t operator()(const Value& value) const { return value.Hash(); }
+};
+struct SameValues
+{
+    bool operator()(const Value& a, const Value& b) const { return Same(a, b); }
+};
+struct EquivalentValues
+{
+    bool operator()(const Value& a, const Value& b) const { return Equivalent(a, b); }
+};
 
 template <std::same_as<bool> T>
 Value::Value(T value) noexcept

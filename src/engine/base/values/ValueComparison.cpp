@@ -51,3 +51,29 @@ bool Equivalent(const Value& a, const Value& b)
                                   [](const Value& x, const Value& y) { return Equivalent(x, y); });
     return Same(a, b);
 }
+
+size_t Value::Hash() const
+{
+    if (IsNumber())
+        return std::hash<double>()(ToDouble());
+    switch (kind)
+    {
+    case Kind::Nil:
+        return 0;
+    case Kind::Text:
+    case Kind::Bytes:
+        return std::hash<std::string_view>()(Characters());
+    case Kind::Array:
+    case Kind::Map:
+    {
+        size_t hash = 1;
+        for (const Value& item : Slots())
+            hash = hash * 31 + item.Hash();
+        return hash;
+    }
+    case Kind::Object:
+        return std::hash<const void*>()(static_cast<ObjectBox*>(Block()->Content())->record.get());
+    default:
+        return std::hash<int64_t>()(Bits<int64_t>());
+    }
+}

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/files/Resources.h"
+#include "engine/tree/Endings.h"
 #include "engine/tree/ObjectTree.h"
 #include "engine/tree/templates/ObjectFile.h"
 
@@ -75,6 +76,7 @@ void Scenes::CarryOut()
         return request->loading->Finish(roots.ErrorText());
     }
     ObjectTree::Get().EndScene();
+    Endings::EndScene();
     GetState().current = request->name;
     for (auto& root : *roots)
         ObjectTree::Get().Place(std::move(root), nullptr);

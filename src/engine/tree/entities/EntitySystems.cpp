@@ -29,6 +29,7 @@ struct State
 {
     std::vector<Registered> registered;
     std::unique_ptr<EntityWorld> world;
+    uint32_t worldNumber = 0;
     std::array<Group, 4> groups;
 };
 
@@ -38,18 +39,23 @@ State& GetState()
     return state;
 }
 
-// Each system after those it names, else in the order of creation.
+bool Names(const std::vector<std::type_index>& types, const Running& running)
+{
+    return std::ranges::find(types, running.type) != types.end();
+}
+
+// In the order of creation, unless a system asks for another place.
 void Sort(std::vector<Running>& systems)
 {
+    std::ranges::stable_partition(systems, [](const Running& running) { return !running.system->IsLast(); });
     std::vector<Running> sorted;
     const auto place = [&](Running& running, const auto& again) -> void {
         if (!running.system)
             return;
         Running next = {running.type, std::move(running.system)};
-        for (const std::type_index before : next.system->After())
-            for (Running& other : systems)
-                if (other.type == before)
-                    again(other, again);
+        for (Running& other : systems)
+            if (other.system && (Names(next.system->After(), other) || Names(other.system->Before(), next)))
+                again(other, again);
         sorted.push_back(std::move(next));
     };
     for (Running& running : systems)
@@ -64,8 +70,14 @@ EntityWorld* EntitySystems::World()
     return GetState().world.get();
 }
 
+uint32_t EntitySystems::WorldNumber()
+{
+    return GetState().worldNumber;
+}
+
 void EntitySystems::CreateWorld()
 {
+    GetState().worldNumber++;
     GetState().world = std::make_unique<EntityWorld>();
     for (const Registered& entry : GetState().registered)
         Add(entry.type, entry.group, entry.create);

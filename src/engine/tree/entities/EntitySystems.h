@@ -24,6 +24,10 @@ public:
     virtual void OnUpdate(EntityWorld& world) = 0;
     // The systems of its group that run before it.
     virtual std::vector<std::type_index> After() const { return {}; }
+    // The systems of its group that run after it.
+    virtual std::vector<std::type_index> Before() const { return {}; }
+    // Whether it runs after all others of its group, also those that are added later.
+    virtual bool IsLast() const { return false; }
 
     bool isOn = true;
 };
@@ -33,6 +37,8 @@ namespace EntitySystems {
 
 // None at shut-down: ask before use.
 EntityWorld* World();
+// Counts the worlds made so far.
+uint32_t WorldNumber();
 void CreateWorld();
 void EndWorld();
 

@@ -28,4 +28,6 @@ public:
     static constexpr EntityGroup group = EntityGroup::LateSimulation;
 
     void OnUpdate(EntityWorld& world) override;
+    // So that LocalToWorld shows what the other systems did in this frame.
+    bool IsLast() const override { return true; }
 };

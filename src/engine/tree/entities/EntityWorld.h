@@ -73,6 +73,9 @@ public:
         return EntityQuery<All...>(*this);
     }
 
+    // While a query runs, no entity or record may be added or removed.
+    bool IsWalking() const { return walks > 0; }
+
     // Changes that wait: systems ask for them while a query runs.
     enum class Moment
     {

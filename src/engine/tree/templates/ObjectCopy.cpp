@@ -16,7 +16,7 @@ public:
         // After all are there: a field may refer to any of them.
         for (const auto& [from, to] : components)
             if (const FieldTable* fields = from->Type().fields)
-                fields->Copy(dynamic_cast<void*>(to), dynamic_cast<const void*>(from), *this);
+                fields->Copy(fields->RecordIn(*to), fields->RecordIn(*from), *this);
         for (const auto& [from, to] : components)
             RunGuarded("OnFieldsSet", [to] { to->OnFieldsSet(); });
         return copy;

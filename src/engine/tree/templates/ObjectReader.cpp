@@ -171,7 +171,7 @@ private:
         const FieldPlace place(*this, "component", pending.holder.NameAt(0), pending.holder, 0);
         const Json fields = pending.holder.At(0);
         if (const FieldTable* table = pending.component->Type().fields)
-            table->Read(dynamic_cast<void*>(pending.component), fields, *this);
+            table->Read(table->RecordIn(*pending.component), fields, *this);
         else if (fields.Count() > 0)
             ReportHere("takes no fields");
     }

@@ -74,8 +74,8 @@ private:
         const FieldTable* fields = type.fields;
         const auto fresh = type.create();
         holder.Set(Classes::NameOf(type),
-                   fields ? WithoutDefaults(fields->Write(dynamic_cast<const void*>(&component), *this),
-                                            fields->Write(dynamic_cast<const void*>(fresh.get()), *this))
+                   fields ? WithoutDefaults(fields->Write(fields->RecordIn(component), *this),
+                                            fields->Write(fields->RecordIn(*fresh), *this))
                           : Json::Object());
     }
 

@@ -17,11 +17,14 @@ namespace {
 struct Running
 {
     Ref<SceneObject> object;
+    uint32_t use;
     Tween tween;
     float passed = 0; // the delay included
     bool started = false;
     bool paused = false;
     bool over = false;
+
+    bool IsRunning() const { return !over && object && object->UseNumber() == use; }
 };
 
 std::vector<std::shared_ptr<Running>>& All()
@@ -52,7 +55,7 @@ void Move(Running& one)
         return;
     if (!std::exchange(one.started, true))
         Tell(tween.onStart);
-    if (one.over) // the callback may have stopped it
+    if (!one.IsRunning()) // the callback may have stopped it
         return;
     if (tween.time <= 0)
         return End(one);
@@ -79,7 +82,7 @@ void ForEach(const SceneObject& object, Change change)
 
 void Start(SceneObject& object, Tween tween)
 {
-    auto one = std::make_shared<Running>(Running{&object, std::move(tween)});
+    auto one = std::make_shared<Running>(Running{&object, object.UseNumber(), std::move(tween)});
     if (one->tween.time <= 0 && one->tween.delay <= 0)
     {
         Tell(one->tween.onStart);
@@ -106,16 +109,16 @@ void Resume(SceneObject& object)
 bool HasAny(const SceneObject& object)
 {
     return std::ranges::any_of(
-        All(), [&object](const auto& one) { return !one->over && one->object.Get() == &object; });
+        All(), [&object](const auto& one) { return one->IsRunning() && one->object.Get() == &object; });
 }
 
 void Update()
 {
     // A copy: callbacks start and stop tweens.
     for (const auto& one : std::vector(All()))
-        if (!one->over && !one->paused && one->object)
+        if (one->IsRunning() && !one->paused)
             Move(*one);
-    std::erase_if(All(), [](const auto& one) { return one->over || !one->object; });
+    std::erase_if(All(), [](const auto& one) { return !one->IsRunning(); });
 }
 
 }

@@ -21,7 +21,7 @@ struct Tween
     std::function<void()> onEnd = {}; // never for loops
 };
 
-// The tweens of scene objects: each may have several, and they end with it.
+// The tweens of scene objects: each may have several, and they end with it or its pending work.
 namespace Tweens {
 
 void Start(SceneObject& object, Tween tween);

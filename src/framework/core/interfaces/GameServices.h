@@ -1,9 +1,13 @@
 #pragma once
 
+#include "engine/base/Ref.h"
+#include "engine/tree/Endings.h"
+
 #include <cstdint>
 #include <memory>
 #include <span>
 #include <string_view>
+#include <utility>
 
 template <class T>
 class Task;
@@ -13,11 +17,9 @@ namespace Qel {
 
 class BasePage;
 
-class GameService
+class GameService : public Referable
 {
 public:
-    virtual ~GameService() = default;
-
     // Once, when a game space registers the service.
     virtual void OnInit() = 0;
     // Every late frame, after the plugins.
@@ -26,22 +28,32 @@ public:
     virtual void OnDestroy() = 0;
 };
 
-// A service of which one instance is in use. Don't keep it: a fresh one takes its place when the game space
-// ends.
+// A service with one instance for each scene. It is made at its first use and ends with the scene, whether or
+// not a game space has registered it, so don't keep it. Main thread only.
 template <class Service>
 class SceneService : public GameService
 {
 public:
-    static std::shared_ptr<Service> single() { return Current(); }
-
-    void OnDestroy() override { Current() = std::make_shared<Service>(); }
-
-private:
-    static std::shared_ptr<Service>& Current()
+    static std::shared_ptr<Service> single()
     {
-        static auto current = std::make_shared<Service>();
+        if (!current)
+            Replace(std::make_shared<Service>());
         return current;
     }
+
+    void OnDestroy() override { Replace(nullptr); }
+
+protected:
+    // The old instance is destroyed last, so its destructor sees the new one.
+    static void Replace(std::shared_ptr<Service> next)
+    {
+        if (next)
+            Endings::AtSceneEnd([] { Replace(nullptr); });
+        current.swap(next);
+    }
+
+private:
+    static inline std::shared_ptr<Service> current;
 };
 
 // Registered at the root object, which runs OnUpdate each frame in order of registration.

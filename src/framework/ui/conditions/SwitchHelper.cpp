@@ -30,9 +30,9 @@ void SwitchHelper::OnStart()
     if (isDisabled)
         return;
     if (isToggle)
-        switched = toggle.Get(*this).changed.Add(life.Guard([this](bool) { Switch(); }));
+        switched = toggle.Get(*this).changed.Add(UntilDestroyed([this](bool) { Switch(); }));
     else if (isImage)
-        switched = button.FindOrAdd(*this).clicked.Add(life.Guard([this] { Switch(); }));
+        switched = button.FindOrAdd(*this).clicked.Add(UntilDestroyed([this] { Switch(); }));
 }
 
 void SwitchHelper::Switch()

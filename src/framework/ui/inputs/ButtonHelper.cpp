@@ -21,7 +21,7 @@ const FieldTable& ButtonHelper::Fields()
 
 void ButtonHelper::OnStart()
 {
-    clicked = button.FindOrAdd(*this).clicked.Add(life.Guard([this] { OnClick(); }));
+    clicked = button.FindOrAdd(*this).clicked.Add(UntilDestroyed([this] { OnClick(); }));
 }
 
 void ButtonHelper::OnClick()

@@ -21,7 +21,7 @@ const FieldTable& DropdownHelper::Fields()
 void DropdownHelper::OnStart()
 {
     changed =
-        Required(dropdown, "dropdown").changed.Add(life.Guard([this](int32_t value) { Change(value); }));
+        Required(dropdown, "dropdown").changed.Add(UntilDestroyed([this](int32_t value) { Change(value); }));
 }
 
 std::string DropdownHelper::GetText(const std::string& text) const

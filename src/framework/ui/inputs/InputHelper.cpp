@@ -13,7 +13,7 @@ const FieldTable& InputHelper::Fields()
 void InputHelper::OnStart()
 {
     changed = field.Get(*this).changed.Add(
-        life.Guard([this](const std::string& text) { Change(std::string_view(text)); }));
+        UntilDestroyed([this](const std::string& text) { Change(std::string_view(text)); }));
 }
 
 void InputHelper::BindText(std::string_view text)

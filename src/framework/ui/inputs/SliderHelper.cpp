@@ -26,7 +26,7 @@ void SliderHelper::OnStart()
 {
     if (isFixed)
         return;
-    changed = slider.Get(*this).changed.Add(life.Guard([this](float value) {
+    changed = slider.Get(*this).changed.Add(UntilDestroyed([this](float value) {
         Change(TruncToInt32(std::floor(double(value))));
         PlaySound(soundType, clip);
     }));

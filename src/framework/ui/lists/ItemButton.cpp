@@ -22,7 +22,7 @@ const FieldTable& ItemButton::Fields()
 void ItemButton::OnStart()
 {
     if (button)
-        clicked = pressed.FindOrAdd(*this).clicked.Add(life.Guard([this] { BindClick(); }));
+        clicked = pressed.FindOrAdd(*this).clicked.Add(UntilDestroyed([this] { BindClick(); }));
 }
 
 void ItemButton::SetData(const Json& object)

@@ -66,7 +66,7 @@ void ListHelper::OnStart()
     if (!scroll && Object().Parent())
         scroll = Object().Parent()->Find<::ScrollView>();
     if (scroll)
-        pulled = scroll->dragEnded.Add(life.Guard([this] { ReportPull(); }));
+        pulled = scroll->dragEnded.Add(UntilDestroyed([this] { ReportPull(); }));
 }
 
 void ListHelper::ReportPull()

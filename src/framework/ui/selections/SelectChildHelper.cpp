@@ -20,8 +20,8 @@ void SelectChildHelper::Init()
         if (NodeHelper* node = child[i].Get())
         {
             node->SetIndex(int32_t(i));
-            node->OnIndexChange(
-                life.Guard([this](int32_t position, bool selected) { ChangeSelect(position, selected); }));
+            node->OnIndexChange(UntilDestroyed(
+                [this](int32_t position, bool selected) { ChangeSelect(position, selected); }));
         }
 }
 

@@ -33,7 +33,7 @@ void SelectListHelper::SetCount(size_t count)
         list.push_back(node);
         node->SetIndex(int32_t(list.size()) - 1);
         node->OnIndexChange(
-            life.Guard([this](int32_t position, bool selected) { ChangeSelect(position, selected); }));
+            UntilDestroyed([this](int32_t position, bool selected) { ChangeSelect(position, selected); }));
     }
 }
 

@@ -33,8 +33,8 @@ TEST(Json, ReadsScalarsInEveryForm)
         {"", 0, 0, "", false},
         {"False", 0, 0, "False", false},
         {"abc", 0, 0, "abc", true},
-        {Json::Object(), 0, 0, "", true},
-        {Json::Array({7}), 0, 0, "", true},
+        {Json::Object(), 0, 0, "", false},
+        {Json::Array({7}), 0, 0, "", false},
     };
     for (const Case& each : cases)
     {

@@ -48,7 +48,7 @@ TEST_F(ObjectServiceTest, HandsOutTheOldestWithoutLoading)
     SceneObject* first = pool.GetObj("Effects", "Boom");
     SceneObject* second = pool.MakeEffect("Boom", nullptr);
     EXPECT_EQ(first->Name(), "Effects-Boom");
-    EXPECT_EQ(second->Position(), Vec3f(10, 0, 0));
+    EXPECT_TRUE(Same(second->Position(), Vec3f(10, 0, 0)));
     pool.DestroyObj(second);
     pool.DestroyObj(first);
     EXPECT_FALSE(second->IsActive());
@@ -57,7 +57,7 @@ TEST_F(ObjectServiceTest, HandsOutTheOldestWithoutLoading)
     const TestAssets none({});
     EXPECT_EQ(pool.MakeEffect("Boom", {4, 5, 6}, {}), second);
     EXPECT_TRUE(second->IsActiveInHierarchy());
-    EXPECT_EQ(second->LocalPosition(), Vec3f(-6, 5, 6));
+    EXPECT_TRUE(Same(second->LocalPosition(), Vec3f(-6, 5, 6)));
     EXPECT_EQ(pool.GetObj("Effects", "Boom"), first);
 }
 

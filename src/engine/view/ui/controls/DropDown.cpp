@@ -73,7 +73,7 @@ void DropDown::FillRow(int32_t index)
     {
         rows[place] = Instantiate(*row, row->Parent());
         if (Button* button = rows[place]->Find<Button>())
-            button->clicked.Add(life.Guard([this, index] { Choose(index); })).KeepForever();
+            button->clicked.Add(UntilDestroyed([this, index] { Choose(index); })).KeepForever();
     }
     rows[place]->SetActive(true);
     if (Button* button = rows[place]->Find<Button>())

@@ -74,7 +74,7 @@ void Canvas::OnEnable()
     const auto above =
         std::find_if(all.begin(), all.end(), [this](Canvas* other) { return other->order > order; });
     all.insert(above, this);
-    resized = Screen::Resized().Add(life.Guard([this](Vec2i) { Refresh(); }));
+    resized = Screen::Resized().Add(UntilDestroyed([this](Vec2i) { Refresh(); }));
     Refresh();
 }
 

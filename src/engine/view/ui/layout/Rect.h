@@ -9,9 +9,9 @@ class Graphic;
 class LayoutGroup;
 class Mask;
 
-// The box of an interface object, hung up in the box of its parent by two anchors. It keeps the object's
+// The box of an interface object, placed in the box of its parent by two anchors. It keeps the object's
 // local position up to date; moving the object itself moves the box along. All sizes are canvas units and are
-// answered at once, on inactive objects too.
+// up to date at once, on inactive objects too.
 class Rect final : public Component
 {
 public:
@@ -58,10 +58,11 @@ public:
     void OnParentChange(bool stayedInWorld) override;
     void OnFieldsSet() override;
 
-    // Takes over a move of the object, else puts it where the box belongs; then the children, if they care.
+    // Follows a move of the object, or else moves the object to the box; then updates the children it
+    // affects.
     void Refresh();
 
-    // What else is at work on this object; each enters itself while it is enabled.
+    // The other interface components of this object; each registers itself while it is enabled.
     Graphic* graphic = nullptr;
     LayoutGroup* group = nullptr;
     Mask* mask = nullptr;
@@ -78,7 +79,7 @@ private:
     Vec2f size;
     Vec4f margins;
 
-    // What the object and the children were last told.
+    // The values last applied to the object and its children.
     Ref<Rect> knownParent;
     Vec2f placed;
     Vec2f knownLow;
