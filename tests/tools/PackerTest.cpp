@@ -124,7 +124,7 @@ TEST_F(PackerTest, TellsAllMistakesAndLeavesTheOldPack)
           "\"setings\" is no kind of content; the nearest is \"settings\"",
           "LogSettings.json: line 2: LogSettings.inf is no field; the nearest is \"info\"",
           "\"LogSetings\" is no class of settings; the nearest is \"LogSettings\"", "texts/b.json: line 3, ",
-          "tables/t.json: line 3: ", "tables/group.json: line 3: slot 1 KEY",
+          "tables/t.json: line 3: ", "tables/group.json: line 3: slot 1 key",
           "Out.json: far: a point lies outside", "Flat.json: a drawing must have 1 to 1024 pixels a side",
           "sounds/a.json: line 2: ", "sounds/b.json: a note must lie within",
           "Android/map.1: the name of a bundle must have no dot",

@@ -61,17 +61,17 @@ TEST(AttrManager, ABrokenTableIsToldAndTheEarlierOneStays)
 
     using testing::HasSubstr;
     EXPECT_EQ(Problem([&] { manager.SetAttrs(Rows(R"([[1, 2, "a", 0, 0, 0], [2, null, "b", 0, 0, 0]])")); }),
-              "attr row 1: slot 1 TYPE: nil is not an integer from 0 to 255");
+              "attr row 1: slot 1 type: nil is not an integer from 0 to 255");
     EXPECT_EQ(Problem([&] { manager.SetAttrs(Rows(R"([[1, 2, "a", 0, 0, 0], [1, 2, "b", 0, 0, 0]])")); }),
               "attr row 1: the id 1 is taken");
     EXPECT_EQ(Problem([&] { manager.SetAttrs(Rows(R"([[1, 2, "2", 0, 0, 0], [2, 2, "", 0, 0, 0]])")); }),
               "attr row 1: the key 2 is taken");
     EXPECT_EQ(Problem([&] { manager.SetAttrGroups(Rows("[[1, 0, 1, [5]]]")); }),
-              "attrGroup row 0: slot 3 LOGIC_LIST: item 0: a uint8 is not a row");
+              "attrGroup row 0: slot 3 logicList: item 0: a uint8 is not a row");
     EXPECT_EQ(Problem([&] { manager.SetGroups(Rows("[[1, 1], [1, 2]]")); }),
               "group row 1: the id 1 is taken");
     EXPECT_EQ(Problem([&] { manager.SetSkills(Rows("[null]")); }), "skill row 0: nil is not a row");
-    EXPECT_THAT(Problem([&] { manager.SetBuffs(Rows("[[1, 2]]")); }), HasSubstr("buff row 0: slot 1 EFFECT"));
+    EXPECT_THAT(Problem([&] { manager.SetBuffs(Rows("[[1, 2]]")); }), HasSubstr("buff row 0: slot 1 effect"));
 
     EXPECT_EQ(manager.AttrIndex("attack"), 1);
     EXPECT_EQ(manager.GetAttrGroup(manager.GroupIndex(5))->varLength, 1) << "the first of two";

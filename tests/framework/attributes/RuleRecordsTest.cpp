@@ -136,7 +136,7 @@ TEST(RuleRecords, ReadNilListsAndTellWhereARowIsBroken)
     }
     catch (const DataError& error)
     {
-        EXPECT_STREQ(error.what(), "slot 3 LOGIC_LIST: item 1: slot 1 CONDITION: item 1: slot 1 INDEX: "
+        EXPECT_STREQ(error.what(), "slot 3 logicList: item 1: slot 1 condition: item 1: slot 1 index: "
                                    "an int8 is not an integer from 0 to 255");
     }
     EXPECT_THROW(AttrGroup(Rows("[1, 2, 2, [null]]")), DataError);

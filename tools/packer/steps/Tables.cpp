@@ -2,6 +2,7 @@
 
 #include "engine/base/values/MessagePack.h"
 #include "framework/attributes/AttrManager.h"
+#include "framework/core/tables/NamedRows.h"
 #include "tools/packer/TableValue.h"
 
 #include <algorithm>
@@ -17,11 +18,23 @@ struct RowClass
 template <class Row>
 constexpr void (*Check)(const Value&) = [](const Value& row) { Row made(row); };
 
-// The tables whose rows are checked here already. What a row holds is told by the constructor of its class.
+// The constructor of the class names the slots of a row and checks them. Other tables are written by
+// position.
 constexpr RowClass classes[] = {
     {"attr", Check<Qel::AttrInfo>}, {"attrGroup", Check<Qel::AttrGroup>}, {"buff", Check<Qel::Buff>},
     {"group", Check<Qel::Group>},   {"skill", Check<Qel::Skill>},
 };
+
+Value PackedRow(const Value& authored, const RowClass* rowClass)
+{
+    Qel::NamedRows names;
+    if (rowClass)
+        rowClass->check(authored);
+    const Value row = names.Positional(authored);
+    if (!row.IsArray())
+        row.Refuse("a list of values, as rows are");
+    return row;
+}
 
 }
 
@@ -35,20 +48,18 @@ void PackTable(SourceFile& file)
     if (!table.IsArray())
         return file.Mistake("a table must be a list of rows");
 
-    std::string bytes = MessagePack::Write(TableValue(table));
-    const Value rows = *MessagePack::Read(bytes);
+    // Through its bytes, so that each integer has the kind that the game will see.
+    const Value authored = *MessagePack::Read(MessagePack::Write(TableValue(table)));
     const auto known = std::ranges::find(classes, file.Name(), &RowClass::table);
-    for (size_t i = 0; i < rows.Size(); i++)
+    ValueArray rows;
+    for (size_t i = 0; i < authored.Size(); i++)
         try
         {
-            if (!rows.At(i).IsArray())
-                rows.At(i).Refuse("a list of values, as rows are");
-            if (known != std::end(classes))
-                known->check(rows.At(i));
+            rows.push_back(PackedRow(authored.At(i), known == std::end(classes) ? nullptr : known));
         }
         catch (const DataError& error)
         {
             file.Mistake("line " + std::to_string(places.LineOf(table, i)) + ": " + error.what());
         }
-    file.Add(AssetKind::Text, std::move(bytes));
+    file.Add(AssetKind::Text, MessagePack::Write(Value(std::move(rows))));
 }

@@ -11,8 +11,8 @@ namespace Qel {
 AttrEffect::AttrEffect(const Value& cells)
 {
     RowReader row(cells);
-    index = row.Byte("INDEX");
-    value = row.Integer("VALUE");
+    index = row.Byte("index");
+    value = row.Integer("value");
 }
 
 std::string AttrEffect::ToString() const

@@ -8,8 +8,8 @@ namespace Qel {
 AttrAddition::AttrAddition(const Value& cells)
 {
     RowReader row(cells);
-    groupIndex = row.Integer("INDEX");
-    param = row.List<int32_t>("PARAM");
+    groupIndex = row.Integer("index");
+    param = row.List<int32_t>("param");
 }
 
 std::string AttrAddition::ToString() const

@@ -8,9 +8,9 @@ namespace Qel {
 AttrLogic::AttrLogic(const Value& cells)
 {
     RowReader row(cells);
-    param = row.List<int32_t>("PARAM");
-    conditionList = row.List<AttrCondition>("CONDITION");
-    computeList = row.List<AttrCompute>("COMPUTE");
+    param = row.List<int32_t>("param");
+    conditionList = row.List<AttrCondition>("condition");
+    computeList = row.List<AttrCompute>("compute");
 }
 
 std::string AttrLogic::ToString() const
@@ -29,10 +29,10 @@ Value AttrLogic::ToObject() const
 AttrGroup::AttrGroup(const Value& cells)
 {
     RowReader row(cells);
-    refInfo.id = row.Integer("ID");
-    type = row.Byte("TYPE");
-    varLength = row.Byte("VAR_LENGTH");
-    logicList = row.List<AttrLogic>("LOGIC_LIST");
+    refInfo.id = row.Integer("id");
+    type = row.Byte("type");
+    varLength = row.Byte("varLength");
+    logicList = row.List<AttrLogic>("logicList");
 }
 
 std::string AttrGroup::ToString() const

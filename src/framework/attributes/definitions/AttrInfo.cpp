@@ -15,12 +15,12 @@ std::span<const EnumName> NamesOf(AttrInfoType)
 AttrInfo::AttrInfo(const Value& cells)
 {
     RowReader row(cells);
-    refInfo.id = row.Integer("ID");
-    type = static_cast<AttrInfoType>(row.Byte("TYPE"));
-    refInfo.key = row.AnyText("KEY");
-    isData = row.Boolean("IS_DATA");
-    isBattle = row.Boolean("IS_BATTLE");
-    Default = row.Integer("DEFAULT");
+    refInfo.id = row.Integer("id");
+    type = static_cast<AttrInfoType>(row.Byte("type"));
+    refInfo.key = row.AnyText("key");
+    isData = row.Boolean("isData");
+    isBattle = row.Boolean("isBattle");
+    Default = row.Integer("default");
 }
 
 int32_t AttrInfo::Compute(int32_t value, SeededRandom& random) const

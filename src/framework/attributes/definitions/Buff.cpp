@@ -8,24 +8,24 @@ namespace Qel {
 Buff::Buff(const Value& cells)
 {
     RowReader row(cells);
-    refInfo.id = row.Integer("ID");
-    effect = row.Text("EFFECT");
-    intervalTime = row.Integer("INTERVAL_TIME");
-    sustainedTime = row.Integer("SUSTAINED_TIME");
-    overlying = row.Boolean("OVERLYING");
-    attrEffect = row.Record<AttrEffectList>("ATTR_EFFECT");
-    openEvent = row.Boolean("OPEN_EVENT");
-    attrEvent = row.Record<AttrEventList>("ATTR_EVENT");
-    casterAttr = row.Record<AttrEffectList>("CAST_ATTR");
-    targetAttr = row.Record<AttrEffectList>("TARGET_ATTR");
-    define = row.Integer("DEFINE");
-    defineLevel = row.Integer("DEFINE_LEVEL");
-    group = row.List<int32_t>("GROUP");
-    isDeathClear = row.Boolean("IS_DEATH_CLEAR");
-    isSave = row.Boolean("IS_SAVE");
-    isReset = row.Boolean("IS_RESET");
-    casterDefine = row.ConvertedByte("CAST_DEFINE");
-    targetDefine = row.ConvertedByte("TARGET_DEFINE");
+    refInfo.id = row.Integer("id");
+    effect = row.Text("effect");
+    intervalTime = row.Integer("intervalTime");
+    sustainedTime = row.Integer("sustainedTime");
+    overlying = row.Boolean("overlying");
+    attrEffect = row.Record<AttrEffectList>("attrEffect");
+    openEvent = row.Boolean("openEvent");
+    attrEvent = row.Record<AttrEventList>("attrEvent");
+    casterAttr = row.Record<AttrEffectList>("castAttr");
+    targetAttr = row.Record<AttrEffectList>("targetAttr");
+    define = row.Integer("define");
+    defineLevel = row.Integer("defineLevel");
+    group = row.List<int32_t>("group");
+    isDeathClear = row.Boolean("isDeathClear");
+    isSave = row.Boolean("isSave");
+    isReset = row.Boolean("isReset");
+    casterDefine = row.ConvertedByte("castDefine");
+    targetDefine = row.ConvertedByte("targetDefine");
 }
 
 std::string Buff::ToString() const

@@ -7,8 +7,8 @@ namespace Qel {
 Group::Group(const Value& cells)
 {
     RowReader row(cells);
-    Id = row.Integer("ID");
-    Key = row.AnyText("KEY");
+    Id = row.Integer("id");
+    Key = row.AnyText("key");
 }
 
 }

@@ -8,22 +8,22 @@ namespace Qel {
 BaseInfo::BaseInfo(const Value& cells)
 {
     RowReader row(cells);
-    height = row.Float32("HEIGHT");
-    scale = row.Float32("SCALE");
-    collider = row.Code<ObjectCollider>("COLLIDER");
-    radius = row.Float32("RADIUS");
-    sizeX = row.Float32("SIZE_X");
-    sizeY = row.Float32("SIZE_Y");
-    sizeZ = row.Float32("SIZE_Z");
-    centerX = row.Float32("CENTER_X");
-    centerY = row.Float32("CENTER_Y");
-    centerZ = row.Float32("CENTER_Z");
-    trigger = row.Boolean("TRIGGER");
-    rigidbody = row.Boolean("RIGIDBODY");
-    gravity = row.Boolean("GRAVITY");
-    kinematic = row.Boolean("KINEMATIC");
-    speed = row.Float32("SPEED");
-    rotate = row.Float32("ROTATE");
+    height = row.Float32("height");
+    scale = row.Float32("scale");
+    collider = row.Code<ObjectCollider>("collider");
+    radius = row.Float32("radius");
+    sizeX = row.Float32("sizeX");
+    sizeY = row.Float32("sizeY");
+    sizeZ = row.Float32("sizeZ");
+    centerX = row.Float32("centerX");
+    centerY = row.Float32("centerY");
+    centerZ = row.Float32("centerZ");
+    trigger = row.Boolean("trigger");
+    rigidbody = row.Boolean("rigidbody");
+    gravity = row.Boolean("gravity");
+    kinematic = row.Boolean("kinematic");
+    speed = row.Float32("speed");
+    rotate = row.Float32("rotate");
 }
 
 std::string BaseInfo::ToString() const
@@ -57,17 +57,17 @@ Value BaseInfo::ToObject() const
 ObjectInfo::ObjectInfo(const Value& cells)
 {
     RowReader row(cells);
-    refInfo.id = row.Integer("ID");
-    refInfo.name = row.Text("NAME");
-    category = row.Integer("CATEGORY");
-    identity = row.Integer("IDENTITY");
-    skin = row.Text("SKIN");
-    baseInfo = row.Record<BaseInfo>("BASE");
-    liveTime = row.Integer("LIVE_TIME");
-    attr = row.Array("ATTR");
-    extend = row.Array("EXTEND");
-    ai = row.Array("AI");
-    attrEvent = row.Optional<AttrEventList>("ATTR_EVENT");
+    refInfo.id = row.Integer("id");
+    refInfo.name = row.Text("name");
+    category = row.Integer("category");
+    identity = row.Integer("identity");
+    skin = row.Text("skin");
+    baseInfo = row.Record<BaseInfo>("base");
+    liveTime = row.Integer("liveTime");
+    attr = row.Array("attr");
+    extend = row.Array("extend");
+    ai = row.Array("ai");
+    attrEvent = row.Optional<AttrEventList>("attrEvent");
 }
 
 std::string ObjectInfo::ToString() const

@@ -8,31 +8,31 @@ namespace Qel {
 Skill::Skill(const Value& cells)
 {
     RowReader row(cells);
-    refInfo.id = row.Integer("ID");
-    effect = row.Text("EFFECT");
-    distance = row.Integer("DISTANCE");
-    range = row.Integer("RANGE");
-    speed = row.Integer("SPEED");
-    angle = row.Integer("ANGLE");
-    number = row.Integer("NUMBER");
-    ease = static_cast<EaseType>(row.Integer("EASE"));
-    readyTime = row.Float("READY_TIME");
-    castTime = row.Float("CAST_TIME");
-    coolTime = row.Float("COOL_TIME");
-    intervalTime = row.Float("INTERVAL_TIME");
-    sustainedTime = row.Float("SUSTAINED_TIME");
-    handleType = row.Code<SkillHandleType>("HANDLE_TYPE");
-    targetRelation = row.Code<TargetRelation>("TARGET_RELATION");
-    targetStatus = row.Code<TargetStatus>("TARGET_STATUS");
-    caseNeed = row.Code<SkillCastNeed>("CAST_NEED");
-    skillPlan = row.Integer("SKILL_PLAN");
-    castType = row.Code<SkillCastType>("CAST_TYPE");
-    call = row.Integer("CALL");
-    callNumber = row.Integer("CALL_NUMBER");
-    openEvent = row.Boolean("OPEN_EVENT");
-    attrEvent = row.Record<AttrEventList>("ATTR_EVENT");
-    casterAttr = row.Record<AttrEffectList>("CAST_ATTR");
-    targetAttr = row.Record<AttrEffectList>("TARGET_ATTR");
+    refInfo.id = row.Integer("id");
+    effect = row.Text("effect");
+    distance = row.Integer("distance");
+    range = row.Integer("range");
+    speed = row.Integer("speed");
+    angle = row.Integer("angle");
+    number = row.Integer("number");
+    ease = static_cast<EaseType>(row.Integer("ease"));
+    readyTime = row.Float("readyTime");
+    castTime = row.Float("castTime");
+    coolTime = row.Float("coolTime");
+    intervalTime = row.Float("intervalTime");
+    sustainedTime = row.Float("sustainedTime");
+    handleType = row.Code<SkillHandleType>("handleType");
+    targetRelation = row.Code<TargetRelation>("targetRelation");
+    targetStatus = row.Code<TargetStatus>("targetStatus");
+    caseNeed = row.Code<SkillCastNeed>("castNeed");
+    skillPlan = row.Integer("skillPlan");
+    castType = row.Code<SkillCastType>("castType");
+    call = row.Integer("call");
+    callNumber = row.Integer("callNumber");
+    openEvent = row.Boolean("openEvent");
+    attrEvent = row.Record<AttrEventList>("attrEvent");
+    casterAttr = row.Record<AttrEffectList>("castAttr");
+    targetAttr = row.Record<AttrEffectList>("targetAttr");
 }
 
 std::string Skill::ToString() const

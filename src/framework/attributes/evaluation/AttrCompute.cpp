@@ -46,10 +46,10 @@ std::span<const EnumName> NamesOf(AttrComputeAction)
 AttrCompute::AttrCompute(const Value& cells)
 {
     RowReader row(cells);
-    index = row.Byte("INDEX");
-    action = static_cast<AttrComputeAction>(row.ConvertedByte("ACTION"));
-    target = row.ConvertedByte("TARGET");
-    value = row.Integer("VALUE");
+    index = row.Byte("index");
+    action = static_cast<AttrComputeAction>(row.ConvertedByte("action"));
+    target = row.ConvertedByte("target");
+    value = row.Integer("value");
 }
 
 int32_t AttrCompute::Compute(int32_t source, int32_t other, SeededRandom& random) const

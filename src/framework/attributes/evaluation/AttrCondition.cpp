@@ -37,10 +37,10 @@ std::span<const EnumName> NamesOf(AttrConditionCompute)
 AttrCondition::AttrCondition(const Value& cells)
 {
     RowReader row(cells);
-    target = static_cast<AttrConditionTarget>(row.Byte("TARGET"));
-    index = row.Byte("INDEX");
-    compute = static_cast<AttrConditionCompute>(row.Byte("COMPUTE"));
-    value = row.Integer("VALUE");
+    target = static_cast<AttrConditionTarget>(row.Byte("target"));
+    index = row.Byte("index");
+    compute = static_cast<AttrConditionCompute>(row.Byte("compute"));
+    value = row.Integer("value");
 }
 
 bool AttrCondition::Compute(std::span<const int32_t> vars, int32_t v) const

@@ -12,8 +12,11 @@
 
 namespace Qel {
 
-// Reads a row of a design table slot by slot, from the first on. A slot takes only what its call names: all
-// else, and a row that ends too early, throws DataError with number and name of the slot.
+struct RowLayout;
+
+// Reads a row of a design table slot by slot, in order. A value of the wrong kind, or a row that ends too
+// early, throws DataError with the number and name of the slot. Authors write the slots under these names:
+// see NamedRows.
 class RowReader
 {
 public:
@@ -27,6 +30,8 @@ public:
     Enum Code(std::string_view name);
     // An integer from 0 to 255, nothing else.
     uint8_t Byte(std::string_view name);
+    // Any number from 0 to 65535; nil gives 0.
+    uint16_t UInt16(std::string_view name);
     // Any number from 0 to 255; nil gives 0.
     uint8_t ConvertedByte(std::string_view name);
     // Any number; nil gives 0.
@@ -42,7 +47,14 @@ public:
     // An array as it stands, or nil.
     Value Array(std::string_view name);
 
-    // An array of integers, or of rows that Item is made from; nil gives an empty list.
+    // Any value, as it stands.
+    Value Raw(std::string_view name);
+    // A slot that only another reader of the table needs.
+    void Skip(std::string_view name) { Raw(name); }
+    // For slots at the end that a row may lack.
+    bool HasMore() const;
+
+    // An array of integers, of texts, or of rows that Item is made from; nil gives an empty list.
     template <class Item>
     std::vector<Item> List(std::string_view name);
     // A record that is made from the array in this slot; nil gives none, or an empty record.
@@ -63,15 +75,16 @@ private:
     [[noreturn]] static void Fail(std::string_view word, size_t number, std::string_view name,
                                   const DataError& error);
 
+    // Only a row that is written by names may leave a slot out.
+    const Value& Cell(size_t slot, std::string_view name, const Value& leftOut);
+
     template <class Read>
-    auto Next(std::string_view name, Read read)
+    auto Next(std::string_view name, Read read, const Value& leftOut = {})
     {
         const size_t slot = next++;
         try
         {
-            if (slot >= cells.size())
-                throw DataError("the row ends before it");
-            return read(cells[slot]);
+            return read(Cell(slot, name, leftOut));
         }
         catch (const DataError& error)
         {
@@ -81,6 +94,10 @@ private:
 
     std::span<const Value> cells;
     size_t next = 0;
+    // Of a row that is written by names.
+    std::span<const ValueEntry> named;
+    size_t namedRead = 0;
+    RowLayout* layout = nullptr;
 };
 
 template <class Enum>
@@ -113,6 +130,8 @@ std::vector<Item> RowReader::Items(const Value& array, std::string_view word)
         {
             if constexpr (std::same_as<Item, int32_t>)
                 items.push_back(ToInteger(cell));
+            else if constexpr (std::same_as<Item, std::string>)
+                items.push_back(cell.ToText());
             else
                 items.emplace_back(cell);
         }
