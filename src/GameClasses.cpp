@@ -3,6 +3,7 @@
 #include "engine/view/ViewContent.h"
 #include "framework/startup/StartupContent.h"
 #include "framework/ui/Widgets.h"
+#include "game/objects/ObjectsContent.h"
 #include "game/records/Global.h"
 #include "game/terrain/TerrainContent.h"
 #include "screens/Screens.h"
@@ -13,6 +14,7 @@ void RegisterGameClasses()
     Qel::Widgets::Register();
     Qel::StartupContent::Register();
     game::Global::Register();
+    Qel::ObjectsContent::Register();
     TerrainContent::Register();
     Screens::Register();
 }

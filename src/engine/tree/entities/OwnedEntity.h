@@ -27,6 +27,9 @@ public:
     // Destroys the entity: at once, or before the next frame's systems if a query is running.
     void Reset();
 
+    // Gives the entity up without destroying it.
+    Entity Release() { return std::exchange(entity, {}); }
+
     Entity Get() const { return entity; }
     operator Entity() const { return entity; }
     // Whether the entity still exists.
