@@ -18,8 +18,15 @@ public:
 
     std::optional<T> Pop()
     {
+        return PopIf([](const T&) { return true; });
+    }
+
+    // The first item, if it passes the test.
+    template <class Test>
+    std::optional<T> PopIf(Test test)
+    {
         std::lock_guard lock(mutex);
-        if (items.empty())
+        if (items.empty() || !test(items[taken]))
             return std::nullopt;
         std::optional<T> first = std::move(items[taken++]);
         // Now and then, so that each item is moved once at most.
@@ -34,6 +41,14 @@ public:
         std::lock_guard lock(mutex);
         DropTaken();
         return std::exchange(items, {});
+    }
+
+    template <class Test>
+    void EraseIf(Test test)
+    {
+        std::lock_guard lock(mutex);
+        DropTaken();
+        std::erase_if(items, test);
     }
 
     bool IsEmpty() const

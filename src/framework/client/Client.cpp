@@ -6,6 +6,8 @@
 #include "framework/client/logic/channels/AuthConnect.h"
 #include "framework/client/logic/channels/SceneConnect.h"
 #include "framework/client/logic/channels/TeamConnect.h"
+#include "framework/client/logic/map/ChessService.h"
+#include "framework/client/logic/map/CooperateConnect.h"
 #include "framework/client/network/Lumbrel.h"
 #include "framework/client/network/Quorrin.h"
 
@@ -20,6 +22,10 @@ void Client::Start()
     Logic::AuthConnect::Init(Of(0));
     Logic::SceneConnect::Init(Of(1));
     Logic::TeamConnect::Init(Of(3));
+    Logic::CooperateConnect::Init(Of(4));
+    // The network thread reads the table of services, so it is filled only once.
+    static std::once_flag registered;
+    std::call_once(registered, [] { Logic::ChessService::Register(CenterClient(), 3); });
     DefaultSettings();
 }
 

@@ -79,6 +79,7 @@ void Client::Later(ProtocolType type, uint64_t attempt, std::function<void()> st
 
 void Client::Refresh()
 {
+    CloseFloodingConns();
     for (const auto& step : steps.PopAll())
         RunGuarded("connection", step);
     CloseSilentConns();
@@ -95,7 +96,8 @@ void Client::Tell(const std::function<void(ClientListener&)>& notice)
 
 void Client::OnOpen(ProtocolConn& conn, const std::string& id)
 {
-    conn.Available = true;
+    if (std::exchange(conn.Available, true))
+        return Ping(Force::Yes);
     acceptConn[size_t(conn.type)] = false;
     ResetReconnect();
     sid = id;
@@ -159,6 +161,10 @@ void Client::OnPong(std::string_view body, int64_t arrival)
     if (LastPingTimestamp <= 0 || body.size() != sizeof serverTime)
         return;
     std::memcpy(&serverTime, body.data(), sizeof serverTime);
+    // Sums of such times must not overflow.
+    constexpr int64_t latest = int64_t(1) << 53;
+    if (serverTime < -latest || serverTime > latest)
+        return;
     PingTime = (arrival - LastPingTimestamp) / 2;
     DiffTimestamp = serverTime + PingTime - arrival;
 }

@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/FifoQueue.h"
+#include "framework/client/network/Backlog.h"
 #include "framework/client/network/ClientListener.h"
 #include "framework/client/network/frames/MessageWriter.h"
 #include "framework/client/network/frames/ProtocolConn.h"
@@ -41,6 +42,8 @@ public:
     std::function<int64_t()> LocalTimestamp = Clock::UnixMilliseconds;
     int ReconnectTimes = 10;
     int ReconnectTimeout = 1; // seconds between attempts
+    // A server that exceeds its limit loses the connection.
+    Backlog backlog;
 
     // The server's clock less the local one, in milliseconds.
     std::atomic<int64_t> DiffTimestamp = 0;
@@ -73,6 +76,10 @@ protected:
     // The session stands, on this transport: first of all, or again.
     virtual void OnSession(ProtocolConn& conn) = 0;
     virtual void OnPingHandle() = 0;
+    // A transport has ended. What arrived before its end can still be delivered.
+    virtual void OnConnEnding() {}
+    // Forgets what waits to be delivered or sent.
+    virtual void DropQueues() = 0;
 
     // False when there is nothing to do: it is connected, or about to be. Else the transport is to be opened.
     bool StartConnect();
@@ -120,6 +127,7 @@ private:
     void Open(ProtocolType type);
     void OnConnClose(ProtocolType type, const std::string& error);
     void CloseSilentConns();
+    void CloseFloodingConns();
     void Resume(ProtocolConn& conn);
 
     void TryReconnect();

@@ -47,7 +47,8 @@ public:
 class NamespaceListener : public virtual ClientListener, public virtual ErrorListener
 {
 public:
-    // On the network thread. The result is the answer, if the event asked for one: an array or nil.
+    // On the network thread, unless the namespace delivers its events on the main thread. The result is the
+    // answer, if the event asked for one: an array or nil.
     virtual Value OnEvent(uint8_t /*event*/, std::span<const Value> /*parameters*/) { return {}; }
 };
 

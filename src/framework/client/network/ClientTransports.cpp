@@ -24,15 +24,19 @@ ProtocolConn::Events Client::EventsFor(ProtocolType type)
             .accepted =
                 [this, type, attempt](MessageReader& message, size_t size) {
                     inData += int64_t(size);
-                    if (OnAcceptAsync(message))
+                    if (backlog.IsExceeded() || OnAcceptAsync(message))
+                        return;
+                    constexpr size_t stepSize = 256;
+                    const std::string_view body = message.ReadBytes().value_or("");
+                    if (!backlog.Add(stepSize + body.size()))
                         return;
                     Later(type, attempt,
-                          [this, type, code = message.Code(),
-                           body = std::string(message.ReadBytes().value_or("")),
+                          [this, type, code = message.Code(), body = std::string(body),
                            time = LocalTimestamp()] { OnAccept(*Conn(type), code, body, time); });
                 },
             .closed =
                 [this, type, attempt](const std::string& error) {
+                    Later(type, attempt, [this] { OnConnEnding(); });
                     Later(type, attempt, [this, type, error] { OnConnClose(type, error); });
                 }};
 }
@@ -70,6 +74,19 @@ void Client::CloseSilentConns()
         if (const ProtocolConn* conn = Conn(type); conn && !conn->Available && conn->since)
             if (LocalTimestamp() - *conn->since > timeToAnswer)
                 OnConnClose(type, "the server does not answer");
+}
+
+void Client::CloseFloodingConns()
+{
+    size_t unsent = 0;
+    for (const auto& conn : conns)
+        unsent += conn ? conn->WaitingBytes() : 0;
+    if (!backlog.IsExceeded() && unsent <= backlog.limit)
+        return;
+    CloseTransports();
+    DropQueues();
+    backlog.Reset();
+    OnConnClose(ProtocolType::Safe, "the server makes the client hold too much");
 }
 
 void Client::WebSocket(const std::string& url)

@@ -39,7 +39,7 @@ void Lumbrel::SwitchConnect(const std::string& address)
 void Lumbrel::Connect()
 {
     LogTools::Process("[ LUMBREL ] connect");
-    WaitAuth = true;
+    EachJoined([](LumbrelProxy& proxy) { proxy.isTokenDue = true; });
     if (StartConnect())
         WebSocket(url);
 }
@@ -54,15 +54,25 @@ void Lumbrel::Disconnect(Force force)
     if (ProtocolConn* conn = AvailableConn(); conn && IsConnected())
         Send(*conn, LumbrelType::Close);
     CloseConnect();
+    DropQueues();
     OnDisconnect();
+}
+
+void Lumbrel::DropQueues()
+{
+    for (const auto& proxy : services)
+        if (proxy)
+            proxy->DropQueues();
 }
 
 void Lumbrel::ReadQueue()
 {
-    if (IsConnected())
-        for (const auto& proxy : services)
-            if (proxy)
-                proxy->InQueue();
+    if (!IsConnected())
+        return;
+    backlog.Drained();
+    for (const auto& proxy : services)
+        if (proxy)
+            proxy->InQueue();
 }
 
 void Lumbrel::WriteQueue()
@@ -88,13 +98,11 @@ void Lumbrel::OnConnConnect(ProtocolConn& conn)
 void Lumbrel::OnSession(ProtocolConn& conn)
 {
     Send(conn, LumbrelType::Application, App());
-    if (!std::exchange(WaitAuth, false))
-        return;
     EachJoined([&](LumbrelProxy& proxy) {
-        if (!proxy.token)
+        if (!proxy.token || !proxy.isTokenDue)
             return;
         LogTools::Info("onAuth send auth:{0}", proxy.no);
-        Send(conn, LumbrelType::Auth, static_cast<char>(proxy.no) + *proxy.token);
+        SendToken(conn, proxy);
     });
 }
 
@@ -114,15 +122,14 @@ void Lumbrel::OnConnect(bool success)
     EachJoined([&](LumbrelProxy& proxy) {
         proxy.listener.OnConnect(success);
         // The server takes a token twice as well as once.
-        if (proxy.token)
-            SetAuth(*proxy.token, proxy.no);
+        SetAuth(proxy);
     });
 }
 
 void Lumbrel::OnReconnecting()
 {
-    WaitAuth = true;
     EachJoined([](LumbrelProxy& proxy) {
+        proxy.isTokenDue = true;
         proxy.listener.OnReconnecting();
         if (proxy.token)
             proxy.WaitForAuth();
@@ -139,15 +146,24 @@ void Lumbrel::OnDisconnect()
     EachJoined([](LumbrelProxy& proxy) { proxy.listener.OnDisconnect(); });
 }
 
-void Lumbrel::SetAuth(const std::string& token, uint8_t number)
+void Lumbrel::SetAuth(LumbrelProxy& proxy)
 {
-    if (token.empty() || !IsConnected())
+    if (!proxy.token || proxy.token->empty())
         return;
-    LogTools::Info("setAuth send auth:{0}=>{1}", number, "");
-    if (ProtocolConn* conn = SelectConn(ProtocolType::Default))
-        Send(*conn, LumbrelType::Auth, static_cast<char>(number) + token);
-    else
-        WaitAuth = true; // the next transport brings it
+    proxy.isTokenDue = true;
+    if (!IsConnected())
+        return;
+    LogTools::Info("setAuth send auth:{0}=>{1}", proxy.no, "");
+    if (ProtocolConn* conn = SelectConn(proxy.protocolType))
+        SendToken(*conn, proxy);
+}
+
+void Lumbrel::SendToken(ProtocolConn& conn, LumbrelProxy& proxy)
+{
+    if (proxy.protocolType == ProtocolType::Safe && conn.type != ProtocolType::Safe)
+        return;
+    proxy.isTokenDue = false;
+    Send(conn, LumbrelType::Auth, static_cast<char>(proxy.no) + *proxy.token);
 }
 
 void Lumbrel::SendEvent(const LumbrelProxy& proxy, uint8_t event, std::string_view body,

@@ -36,26 +36,26 @@ private:
     void OnConnConnect(ProtocolConn& conn) override;
     void OnSession(ProtocolConn& conn) override;
     void OnPingHandle() override;
+    void DropQueues() override;
     void OnConnect(bool success) override;
     void OnReconnecting() override;
     void OnReconnect(bool success) override;
     void OnDisconnect() override;
 
-    void SetAuth(const std::string& token, uint8_t number);
+    void SetAuth(LumbrelProxy& proxy);
+    void SendToken(ProtocolConn& conn, LumbrelProxy& proxy);
     void SendEvent(const LumbrelProxy& proxy, uint8_t event, std::string_view body, CompressType compress);
     // The transport for what should take the given one; asks the server for that if need be.
     ProtocolConn* SelectConn(ProtocolType type);
     void Protocol(ProtocolConn& over, ProtocolType type);
     void OnProtocol(const std::string& address);
-    void OnAuth(std::string_view body);
-    void OnAuthError(std::string_view body);
+    void OnAuthAnswer(uint8_t code, std::string_view body);
     LumbrelProxy* ProxyOf(std::string_view body) const;
     template <class Step>
     void EachJoined(Step step);
 
     std::array<std::unique_ptr<LumbrelProxy>, 8> services;
     std::string url;
-    bool WaitAuth = true; // the next transport of the session has to bring the tokens
 };
 
 }

@@ -8,6 +8,11 @@ namespace Qel::Corvane::Network {
 
 bool Lumbrel::OnAcceptAsync(MessageReader& message)
 {
+    if (message.Code() == LumbrelType::Auth || message.Code() == LumbrelType::AuthError)
+    {
+        OnAuthAnswer(message.Code(), message.ReadBytes().value_or(""));
+        return true;
+    }
     if (message.Code() < LumbrelType::FirstService)
         return false;
     const uint8_t number = message.Code() >> 4;
@@ -39,15 +44,10 @@ void Lumbrel::OnAccept(ProtocolConn& conn, uint8_t code, const std::string& body
             return;
         OnPong(body, time);
         return Send(conn, LumbrelType::Pong);
-    case LumbrelType::Auth:
-        LogTools::Process("[ LUMBREL ] accept auth:{0}", conn.type);
-        return OnAuth(body);
     case LumbrelType::Protocol:
         return OnProtocol(body);
     case LumbrelType::Error:
         return LogTools::Error("Client accept error:{0}", body);
-    case LumbrelType::AuthError:
-        return OnAuthError(body);
     default:
         LogTools::Error("Client accept error type:{0}", code);
     }
@@ -74,24 +74,24 @@ LumbrelProxy* Lumbrel::ProxyOf(std::string_view body) const
     return nullptr;
 }
 
-void Lumbrel::OnAuth(std::string_view body)
+// The answer takes the service's own queue: the events that the server sent after it must not overtake it.
+void Lumbrel::OnAuthAnswer(uint8_t code, std::string_view body)
 {
     LumbrelProxy* proxy = ProxyOf(body);
-    if (!proxy)
+    constexpr size_t stepSize = 256;
+    if (!proxy || !backlog.Add(stepSize + body.size()))
         return;
-    LogTools::Info("onAuth success auth:{0}", proxy->no);
-    if (proxy->plugin)
-        proxy->plugin->OnAuthSuccess();
-}
-
-void Lumbrel::OnAuthError(std::string_view body)
-{
-    LumbrelProxy* proxy = ProxyOf(body);
-    if (!proxy)
-        return;
-    LogTools::Info("onAuth refresh auth:{0}", proxy->no);
-    if (proxy->plugin)
-        proxy->plugin->OnAuthRefresh(std::string(body.substr(1)));
+    if (code == LumbrelType::Auth)
+        return proxy->inQueue.Push([proxy] {
+            LogTools::Process("[ LUMBREL ] accept auth:{0}", proxy->protocolType.load());
+            LogTools::Info("onAuth success auth:{0}", proxy->no);
+            proxy->OnAuthSuccess();
+        });
+    proxy->inQueue.Push([proxy, reason = std::string(body.substr(1))] {
+        LogTools::Info("onAuth refresh auth:{0}", proxy->no);
+        if (proxy->plugin)
+            proxy->plugin->OnAuthRefresh(reason);
+    });
 }
 
 }

@@ -20,10 +20,10 @@ void LumbrelProxy::Join()
 {
     lumbrel.OnMain([this] {
         join = true;
-        if (IsConnected())
-            listener.OnConnect(true);
-        else
-            lumbrel.Connect();
+        if (!IsConnected())
+            return lumbrel.Connect();
+        lumbrel.SetAuth(*this);
+        listener.OnConnect(true);
     });
 }
 
@@ -40,14 +40,23 @@ void LumbrelProxy::Auth(std::string newToken)
     lumbrel.OnMain([this, newToken = std::move(newToken)] {
         token = newToken;
         WaitForAuth();
-        lumbrel.SetAuth(newToken, no);
+        lumbrel.SetAuth(*this);
     });
 }
 
 void LumbrelProxy::WaitForAuth()
 {
+    waitAuth = true;
     if (plugin)
         plugin->OnAuthWait();
+}
+
+void LumbrelProxy::OnAuthSuccess()
+{
+    waitAuth = false;
+    listener.OnAuthorised();
+    if (plugin)
+        plugin->OnAuthSuccess();
 }
 
 void LumbrelProxy::Send(uint8_t event, std::string data)
@@ -79,18 +88,46 @@ void LumbrelProxy::OutQueue()
         lumbrel.SendEvent(*this, event.code, event.data, compress);
 }
 
+void LumbrelProxy::DropQueues()
+{
+    inQueue.PopAll();
+    outQueue.PopAll();
+    outCompressQueue.PopAll();
+    outPacketQueue.PopAll();
+}
+
+Value LumbrelProxy::Decode(std::string_view packed)
+{
+    if (!lumbrel.backlog.Add(Backlog::DecodedSize(packed)))
+        return {}; // the connection is about to be closed
+    return MessageReader(0, packed).ReadObject();
+}
+
+void LumbrelProxy::Deliver(std::function<void()> step, size_t bytes)
+{
+    constexpr size_t stepSize = 256;
+    if (!lumbrel.backlog.Add(stepSize + bytes))
+        return;
+    inQueue.Push([this, step = std::move(step)] {
+        if (join)
+            step();
+    });
+}
+
 void LumbrelProxy::OnAccept(uint8_t event, MessageReader& message)
 {
     RunGuarded("service event", [&] {
-        if (!listener.OnAcceptAsync(event, message))
-            inQueue.Push({event, message.ReadObject()});
+        if (listener.OnAcceptAsync(event, message))
+            return;
+        const auto body = message.ReadBytes();
+        Deliver([this, event, data = body ? Decode(*body) : Value()] { listener.OnAcceptSync(event, data); });
     });
 }
 
 void LumbrelProxy::InQueue()
 {
-    for (const auto& event : inQueue.PopAll())
-        RunGuarded("service event", [&] { listener.OnAcceptSync(event.code, event.data); });
+    for (const auto& step : inQueue.PopAll())
+        RunGuarded("service event", step);
 }
 
 }

@@ -7,6 +7,7 @@
 #include "framework/client/network/frames/ProtocolType.h"
 
 #include <atomic>
+#include <functional>
 
 namespace Qel::Corvane::Network {
 
@@ -20,6 +21,8 @@ public:
     virtual bool OnAcceptAsync(uint8_t /*event*/, MessageReader& /*message*/) { return false; }
     // An event that was not dealt with, on the main thread.
     virtual void OnAcceptSync(uint8_t /*event*/, const Value& /*data*/) {}
+    // The server has accepted the token. On the main thread, before the plugin hears of it.
+    virtual void OnAuthorised() {}
 };
 
 // Follows the sign-in of a service, on the main thread.
@@ -44,11 +47,13 @@ public:
 
     bool IsConnected() const;
     bool IsRuning() const;
+    // A token has been given and is not accepted yet. Main thread.
+    bool WaitsForAuth() const { return waitAuth; }
 
     // Set by the service at its start.
     ServicePlugin* plugin = nullptr;
     void SetCompress(CompressType value) { compress = value; }
-    // The transport that the service's events should take.
+    // The transport that the service's events should take. The token of a Safe service takes no other.
     void SetProtocolType(ProtocolType value) { protocolType = value; }
 
     // The connection stands while any service has joined.
@@ -61,14 +66,15 @@ public:
     void SendObject(uint8_t event, const Value& data);
     void SendObject(uint8_t event, DataPacket& packet);
 
+    // For OnAcceptAsync. Queues a step for the main thread, in order with the service's other events.
+    // `bytes` is what it holds beside the results of Decode.
+    void Deliver(std::function<void()> step, size_t bytes = 0);
+    // For OnAcceptAsync. Decodes MessagePack that is then held for the main thread. Throws DataError.
+    Value Decode(std::string_view packed);
+
 private:
     friend class Lumbrel;
 
-    struct LumbrelData
-    {
-        uint8_t code;
-        Value data;
-    };
     struct LumbrelByteData
     {
         uint8_t code;
@@ -78,14 +84,16 @@ private:
     void OnAccept(uint8_t event, MessageReader& message);
     void InQueue();
     void OutQueue();
+    void DropQueues();
     void WaitForAuth();
+    void OnAuthSuccess();
 
     Lumbrel& lumbrel;
     const uint8_t no;
     ServiceListener& listener;
     std::atomic<CompressType> compress = CompressType::None;
     std::atomic<ProtocolType> protocolType = ProtocolType::Default;
-    FifoQueue<LumbrelData> inQueue;
+    FifoQueue<std::function<void()>> inQueue;
     FifoQueue<LumbrelByteData> outQueue;
     FifoQueue<LumbrelByteData> outCompressQueue;
     FifoQueue<LumbrelByteData> outPacketQueue;
@@ -93,6 +101,8 @@ private:
     // Main thread.
     bool join = false;
     std::optional<std::string> token; // none while the service needs none
+    bool waitAuth = false;
+    bool isTokenDue = false; // the next transport that may carry the token has to bring it
 };
 
 }

@@ -1,6 +1,7 @@
 #include "framework/client/network/Namespace.h"
 
 #include "engine/base/Log.h"
+#include "engine/run/MainThread.h"
 #include "framework/client/network/Quorrin.h"
 
 #include <algorithm>
@@ -23,6 +24,11 @@ Namespace& Namespace::Of(uint8_t number)
     if (!child)
         child = std::make_unique<Namespace>(client, nsp + static_cast<char>(number));
     return *child;
+}
+
+Namespace& Namespace::With(std::span<const uint8_t> path)
+{
+    return path.empty() ? *this : Of(path[0]).With(path.subspan(1));
 }
 
 Namespace* Namespace::Find(std::span<const uint8_t> path)
@@ -105,11 +111,39 @@ void Namespace::Disconnect()
         state = ConnectionState::Disconnecting;
         needConnect = false;
         isLeaving = true;
+        leaves++;
         dropped.swap(callbacks);
     }
     Queue(DataType::Disconnect, 0, {});
     for (Namespace* child : Children())
         child->Disconnect();
+    for (auto& [id, request] : dropped)
+        if (request.isCall)
+            FailUnconnected(std::move(request.callback), NeedSync::Yes);
+}
+
+void Namespace::FailCalls()
+{
+    std::vector<int32_t> ids;
+    {
+        std::lock_guard lock(client.tree);
+        for (const auto& [id, request] : callbacks)
+            if (request.isCall)
+                ids.push_back(id);
+    }
+    for (const int32_t id : ids)
+        FailUnconnected(Take(id), NeedSync::Yes);
+}
+
+void Namespace::FailUnconnected(Callback callback, NeedSync sync)
+{
+    if (!callback)
+        return;
+    auto fail = [callback = std::move(callback)] { RunGuarded("answer", callback, ::Error{"no connect"}); };
+    if (sync == NeedSync::No || MainThread::IsMainThread())
+        fail();
+    else
+        MainThread::Post(std::move(fail));
 }
 
 void Namespace::Queue(DataType type, int32_t id, Value data)
@@ -122,7 +156,8 @@ void Namespace::Error(const std::string& message, int32_t id)
     Queue(DataType::Error, id, message);
 }
 
-std::optional<NsData> Namespace::Event(uint8_t event, ValueArray parameters, Callback callback, NeedSync sync)
+std::optional<NsData> Namespace::Event(uint8_t event, ValueArray parameters, Callback callback, NeedSync sync,
+                                       bool isCall)
 {
     Value data = Value::Array(1 + parameters.size());
     data.EditItems()[0] = event;
@@ -130,10 +165,10 @@ std::optional<NsData> Namespace::Event(uint8_t event, ValueArray parameters, Cal
     NsData packet{DataType::Event, 0, Value::Bytes(nsp), std::move(data)};
     const int64_t timeout = client.LocalTimestamp() + client.Timeout;
     std::lock_guard lock(client.tree);
-    if (state == ConnectionState::Connected)
+    if (state == ConnectionState::Connected && (!isCall || client.IsConnected()))
     {
         if (callback)
-            callbacks[packet.id = ++ackId] = {timeout, sync, std::move(callback)};
+            callbacks[packet.id = ++ackId] = {timeout, sync, std::move(callback), isCall};
         return packet;
     }
     ::Log::Error("Namespace {0} not connect", nsp.empty() ? 0 : uint8_t(nsp[0]));
@@ -146,12 +181,20 @@ void Namespace::Emit(uint8_t event, ValueArray parameters, Callback callback, Ne
         client.outQueue.Push({this, *std::move(packet)});
 }
 
+void Namespace::Call(uint8_t event, ValueArray parameters, Callback callback)
+{
+    if (auto packet = Event(event, std::move(parameters), callback, NeedSync::Yes, true))
+        client.outQueue.Push({.ns = this, .data = *std::move(packet), .isCall = true});
+    else
+        FailUnconnected(std::move(callback), NeedSync::Yes);
+}
+
 void Namespace::EmitImmediate(uint8_t event, ValueArray parameters, Callback callback, NeedSync sync)
 {
     if (auto packet = Event(event, std::move(parameters), callback, sync))
         client.OnMain([this, packet = *std::move(packet)] { client.SendPackets(*this, {packet}); });
-    else if (callback)
-        callback(::Error{"no connect"});
+    else
+        FailUnconnected(std::move(callback), sync);
 }
 
 }

@@ -31,6 +31,8 @@ public:
 
     // Its owner, set once.
     NamespaceListener* listener = nullptr;
+    // Yes: events take the main thread's queue, in order with everything else that arrives.
+    std::atomic<NeedSync> eventSync = NeedSync::No;
 
     ConnectionState State() const { return state; }
     bool IsConnected() const { return State() == ConnectionState::Connected; }
@@ -39,17 +41,22 @@ public:
 
     // The channel of that number below this one, made at first use; 0 is this one.
     Namespace& Of(uint8_t number);
+    // Of, for each number of the path in turn.
+    Namespace& With(std::span<const uint8_t> path);
     // None when a part of the path was never asked for.
     Namespace* Find(std::span<const uint8_t> path);
 
     // True when there is nothing to do. Force connects again.
     bool Connect(std::optional<std::string> query = {}, bool force = false);
-    // Also all below it. Requests that wait for an answer are dropped.
+    // Also all below it. Waiting requests are dropped, and so are the events that are still under way.
     void Disconnect();
 
     // Leaves with the next pump. An event on a channel that is not connected is dropped, with its callback.
     void Emit(uint8_t event, ValueArray parameters = {}, Callback callback = {},
               NeedSync sync = NeedSync::No);
+    // Like Emit, but the callback runs exactly once, on the main thread. It gets the error "no connect" when
+    // the request cannot be sent, or when the namespace or the line is closed before the answer.
+    void Call(uint8_t event, ValueArray parameters, Callback callback);
     // Leaves at once in a frame of its own. When it can't, the callback hears of it.
     void EmitImmediate(uint8_t event, ValueArray parameters = {}, Callback callback = {},
                        NeedSync sync = NeedSync::No);
@@ -64,11 +71,18 @@ public:
 private:
     friend class Quorrin;
 
+    // How a packet found the namespace.
+    struct Arrival
+    {
+        ConnectionState state = ConnectionState::Disconnected;
+        uint32_t leaves = 0;
+    };
     struct Request
     {
         int64_t timeout;
         NeedSync sync;
         Callback callback;
+        bool isCall;
     };
 
     void Reconnect();
@@ -77,7 +91,11 @@ private:
     std::vector<Namespace*> Descendants() const;
     void Queue(DataType type, int32_t id, Value data);
     // None when the channel is not connected.
-    std::optional<NsData> Event(uint8_t event, ValueArray parameters, Callback callback, NeedSync sync);
+    std::optional<NsData> Event(uint8_t event, ValueArray parameters, Callback callback, NeedSync sync,
+                                bool isCall = false);
+    void FailUnconnected(Callback callback, NeedSync sync);
+    // The line is gone: calls fail now, other requests wait for their time limit.
+    void FailCalls();
     // None unless the request still waits: who takes it answers it.
     Callback Take(int32_t id);
     bool IsForMain(int32_t id) const;
@@ -92,8 +110,9 @@ private:
     bool DispatchAsync(const NsData& packet);
     void OnEvent(const NsData& packet);
     void OnAck(const NsData& packet);
-    // On the main thread. `before` is the state in which the packet found the channel.
-    void DispatchSync(const NsData& packet, ConnectionState before);
+    // On the main thread.
+    void DispatchSync(const NsData& packet, Arrival arrival);
+    void OnRefused(ConnectionState during);
     void OnError(const NsData& packet);
     void Expire(int64_t now);
 
@@ -101,6 +120,7 @@ private:
     const std::string nsp;
     std::atomic<CompressType> compress = CompressType::None;
     std::atomic<ConnectionState> state = ConnectionState::Disconnected; // changed with the lock
+    std::atomic<uint32_t> leaves = 0;                                   // how often Disconnect was called
 
     // Guarded by the client's lock of the tree.
     std::map<uint8_t, std::unique_ptr<Namespace>> nss;

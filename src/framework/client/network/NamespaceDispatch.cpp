@@ -42,7 +42,13 @@ bool Namespace::DispatchAsync(const NsData& packet)
         return false;
     }
     case DataType::Event:
-        return RunGuarded("namespace event", [&] { OnEvent(packet); });
+    {
+        if (eventSync == NeedSync::No)
+            return RunGuarded("namespace event", [&] { OnEvent(packet); });
+        // Until the server confirms a leave, its events belong to what was left.
+        std::lock_guard lock(client.tree);
+        return isLeaving;
+    }
     case DataType::Ack:
         if (IsForMain(packet.id))
             return false;
@@ -82,12 +88,12 @@ void Namespace::OnAck(const NsData& packet)
         Error(Format("Ack is error, id is miss,{0}", packet.id));
 }
 
-void Namespace::DispatchSync(const NsData& packet, ConnectionState before)
+void Namespace::DispatchSync(const NsData& packet, Arrival arrival)
 {
     switch (packet.type)
     {
     case DataType::Connect:
-        if (before != ConnectionState::Reconnecting)
+        if (arrival.state != ConnectionState::Reconnecting)
         {
             // When it is being connected anew since, its owner would send into nothing: that answer counts.
             if (const auto now = State();
@@ -106,9 +112,31 @@ void Namespace::DispatchSync(const NsData& packet, ConnectionState before)
         return OnAck(packet);
     case DataType::Error:
         return OnError(packet);
+    case DataType::Event:
+        if (eventSync == NeedSync::No)
+            break;
+        if (arrival.leaves == leaves)
+            OnEvent(packet);
+        return;
     default:
-        ::Log::Error("Namespace accept error type:{0}", packet.type);
+        break;
     }
+    ::Log::Error("Namespace accept error type:{0}", packet.type);
+}
+
+void Namespace::OnRefused(ConnectionState during)
+{
+    // Closed, so that the next Connect is sent. The root stays wanted: every new line asks for it again.
+    if (!nsp.empty())
+    {
+        std::lock_guard lock(client.tree);
+        state = ConnectionState::Disconnected;
+        needConnect = false;
+    }
+    if (during == ConnectionState::Reconnecting)
+        Tell([](NamespaceListener& owner) { owner.OnReconnect(false); });
+    else
+        Tell([](NamespaceListener& owner) { owner.OnConnect(false); });
 }
 
 void Namespace::OnError(const NsData& packet)
@@ -117,10 +145,8 @@ void Namespace::OnError(const NsData& packet)
     if (const Callback callback = Take(packet.id))
         return callback(::Error{text});
     const ConnectionState now = State();
-    if (now == ConnectionState::Reconnecting)
-        return Tell([](NamespaceListener& owner) { owner.OnReconnect(false); });
-    if (now == ConnectionState::Connecting)
-        return Tell([](NamespaceListener& owner) { owner.OnConnect(false); });
+    if (packet.id == 0 && (now == ConnectionState::Connecting || now == ConnectionState::Reconnecting))
+        return OnRefused(now);
     ::Log::Error("Namespace accept error :{0}", text);
     Tell([&](NamespaceListener& owner) { owner.OnError(text); });
 }

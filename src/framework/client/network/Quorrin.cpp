@@ -44,6 +44,25 @@ void Quorrin::Close()
         Send(*conn, QuorrinType::Close);
     CloseConnect();
     DropQueues();
+    FailCalls();
+}
+
+// The last words of a server often say why it closes, so they do not wait for the next line. A confirmed
+// namespace does wait: what its owner sends in return would be lost.
+void Quorrin::OnConnEnding()
+{
+    while (const auto next =
+               inQueue.PopIf([](const QueueData& in) { return in.data.type != DataType::Connect; }))
+        RunGuarded("namespace", [&] { next->ns->DispatchSync(next->data, next->arrival); });
+}
+
+void Quorrin::FailCalls()
+{
+    // A call that has failed must not be carried out on the next line.
+    outQueue.EraseIf([](const QueueData& out) { return out.isCall; });
+    root.FailCalls();
+    for (Namespace* ns : root.Descendants())
+        ns->FailCalls();
 }
 
 void Quorrin::DropQueues()
@@ -80,6 +99,7 @@ void Quorrin::OnPingHandle()
 void Quorrin::OnReconnecting()
 {
     LogTools::Info("quorrin reconnecting");
+    FailCalls();
     root.Tell([](NamespaceListener& owner) { owner.OnReconnecting(); });
     for (Namespace* ns : root.Descendants())
         if (ns->NeedConnect())
@@ -112,6 +132,8 @@ Namespace* Quorrin::FindReceiver(std::span<const uint8_t> path)
 
 void Quorrin::OnNamespace(std::string_view body)
 {
+    if (!backlog.Add(Backlog::DecodedSize(body)))
+        return;
     if (const auto read = NsDataArray::Read(body, received); !read)
         return ::Log::Error("[ SOCKET ] {0}: Accept Error -> {1}", ProtocolType::Safe, read.ErrorText());
     for (NsData& packet : received)
@@ -122,12 +144,14 @@ void Quorrin::OnNamespace(std::string_view body)
             ::Log::Error("Namespace accept error type:{0}", packet.type);
             continue;
         }
-        const ConnectionState before = ns->State();
-        if (!ns->DispatchAsync(packet))
-            inQueue.Push({ns, std::move(packet), before});
+        const Namespace::Arrival arrival{ns->State(), ns->leaves};
+        if (!ns->DispatchAsync(packet) && backlog.Add(sizeof(QueueData)))
+            inQueue.Push({ns, std::move(packet), arrival});
     }
     // What was handed over belongs to its receivers alone.
     received.clear();
+    if (inQueue.IsEmpty())
+        backlog.Drained();
 }
 
 void Quorrin::OnAccept(ProtocolConn& conn, uint8_t code, const std::string& body, int64_t time)
@@ -156,10 +180,13 @@ bool Quorrin::ReadQueue(int times)
     {
         const auto next = inQueue.Pop();
         if (!next)
-            return false;
-        RunGuarded("namespace", [&] { next->ns->DispatchSync(next->data, next->before); });
+            break;
+        RunGuarded("namespace", [&] { next->ns->DispatchSync(next->data, next->arrival); });
     }
-    return !inQueue.IsEmpty();
+    if (!inQueue.IsEmpty())
+        return !backlog.IsExceeded();
+    backlog.Drained();
+    return false;
 }
 
 bool Quorrin::WriteQueue(int times)

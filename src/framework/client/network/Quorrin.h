@@ -36,7 +36,8 @@ private:
     {
         Namespace* ns;
         NsData data;
-        ConnectionState before = ConnectionState::Disconnected; // of the namespace, when the packet came
+        Namespace::Arrival arrival = {};
+        bool isCall = false;
     };
 
     bool NeedReadContinue(ProtocolType type, uint8_t code) const override;
@@ -45,13 +46,15 @@ private:
     void OnConnConnect(ProtocolConn& conn) override;
     void OnSession(ProtocolConn& conn) override;
     void OnPingHandle() override;
+    void OnConnEnding() override;
+    void DropQueues() override;
     void OnReconnecting() override;
     void OnReconnect(bool success) override;
 
     Namespace* FindReceiver(std::span<const uint8_t> path);
     void OnNamespace(std::string_view body);
     void SendPackets(const Namespace& ns, const std::vector<NsData>& packets);
-    void DropQueues();
+    void FailCalls();
 
     std::mutex tree; // guards all namespaces
     Namespace root{*this, ""};

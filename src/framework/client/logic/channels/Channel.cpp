@@ -1,7 +1,8 @@
 #include "framework/client/logic/channels/Channel.h"
 
-#include "engine/run/MainThread.h"
 #include "framework/client/logic/ConnectManager.h"
+
+#include <algorithm>
 
 namespace Qel::Corvane::Logic {
 
@@ -9,6 +10,7 @@ void Channel::Init(Network::Namespace& ns)
 {
     n = &ns;
     ns.listener = this;
+    ns.eventSync = Network::Namespace::NeedSync::Yes;
 }
 
 void Channel::Connect(std::optional<std::string> query, Again again, std::function<void(bool)> result)
@@ -19,40 +21,59 @@ void Channel::Connect(std::optional<std::string> query, Again again, std::functi
         OnConnectAction(true);
 }
 
+void Channel::ReportConnect(bool success)
+{
+    // A copy, since it may connect again and bring another callback.
+    if (const auto callback = OnConnectAction)
+        callback(success);
+}
+
 void Channel::OnConnect(bool success)
 {
     OnConnected(success);
-    // It may connect again and bring another callback.
-    if (const auto told = OnConnectAction)
-        told(success);
+    ReportConnect(success);
     NetworkListener::OnConnect(success);
 }
 
 void Channel::Request(uint8_t event, ValueArray arguments, Network::Namespace::Callback callback)
 {
-    if (!callback)
-        return n->Emit(event, std::move(arguments));
-    n->Emit(event, std::move(arguments), [callback = std::move(callback)](const Result<Value>& answer) {
-        if (MainThread::IsMainThread())
-            callback(answer);
-        else
-            MainThread::Post([callback, answer] { callback(answer); });
-    });
+    n->Emit(event, std::move(arguments), std::move(callback), Network::Namespace::NeedSync::Yes);
 }
 
-void Channel::Ask(uint8_t event, ValueArray arguments, std::function<void(const Value& first)> callback)
+void Channel::RequestNow(uint8_t event, ValueArray arguments, Network::Namespace::Callback callback)
 {
-    Request(event, std::move(arguments), [callback = std::move(callback)](const Result<Value>& answer) {
-        if (answer && answer->Size() > 0 && callback)
+    n->EmitImmediate(event, std::move(arguments), std::move(callback), Network::Namespace::NeedSync::Yes);
+}
+
+void Channel::Call(uint8_t event, ValueArray arguments, Network::Namespace::Callback callback)
+{
+    n->Call(event, std::move(arguments), std::move(callback));
+}
+
+void Channel::Ask(uint8_t event, ValueArray arguments, std::function<void(const Value& first)> callback,
+                  std::function<void(const std::string& error)> failed)
+{
+    const bool hearsFailure = failed != nullptr;
+    auto answered = [callback = std::move(callback),
+                     failed = std::move(failed)](const Result<Value>& answer) {
+        const bool hasValue = answer && answer->Size() > 0;
+        if (hasValue && callback)
             callback(answer->At(0));
-    });
+        else if (!hasValue && failed)
+            failed(answer ? "the answer is empty" : answer.ErrorText());
+    };
+    if (hearsFailure)
+        Call(event, std::move(arguments), std::move(answered));
+    else
+        Request(event, std::move(arguments), std::move(answered));
 }
 
 Value Channel::OnEvent(uint8_t event, std::span<const Value> parameters)
 {
-    MainThread::Post([this, event, parameters = Value(ValueArray(parameters.begin(), parameters.end()))] {
-        OnPush(event, parameters);
-    });
+    // Only the handles are copied: texts, bytes and lists stay shared.
+    Value list = Value::Array(parameters.size());
+    std::ranges::copy(parameters, list.EditItems().begin());
+    OnPush(event, list);
     return {};
 }
 

@@ -5,8 +5,8 @@
 
 namespace Qel::Corvane::Logic {
 
-// A channel of the game server: the owner of one namespace. All that it tells, and all answers, come on the
-// main thread.
+// A channel of the game server: the owner of one namespace. Its pushes, answers and connection events all
+// come on the main thread, in the order in which they arrived. Requests may be sent from any thread.
 class Channel : public Network::NetworkListener, public Network::NamespaceListener
 {
 public:
@@ -28,14 +28,22 @@ public:
 
     // Dropped, with its callback, while the channel is not connected.
     void Request(uint8_t event, ValueArray arguments = {}, Network::Namespace::Callback callback = {});
-    // For answers of one value: an error, or an answer without any, is not passed on.
-    void Ask(uint8_t event, ValueArray arguments, std::function<void(const Value& first)> callback);
+    // Leaves at once. While the channel is not connected the callback gets the error "no connect".
+    void RequestNow(uint8_t event, ValueArray arguments = {}, Network::Namespace::Callback callback = {});
+    // The callback runs exactly once: with the answer, the server's error, "timeout", or "no connect" when
+    // the request cannot be sent (then before Call returns) or is lost in a disconnect or a cut.
+    void Call(uint8_t event, ValueArray arguments, Network::Namespace::Callback callback);
+    // For answers of one value. `failed` runs on every error of Call, and for an answer without a value.
+    void Ask(uint8_t event, ValueArray arguments, std::function<void(const Value& first)> callback,
+             std::function<void(const std::string& error)> failed = {});
 
 protected:
     // What the server pushes. Missing or unfit parameters may throw.
     virtual void OnPush(uint8_t event, const Value& parameters) = 0;
     // Before the caller of Connect hears of it.
     virtual void OnConnected(bool /*success*/) {}
+    // Runs the callback of Connect.
+    void ReportConnect(bool success);
 
 private:
     void OnConnect(bool success) final;

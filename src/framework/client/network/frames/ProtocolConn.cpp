@@ -39,6 +39,7 @@ void ProtocolConn::Write(std::string frame)
         std::lock_guard lock(mutex);
         if (isWriting)
         {
+            waitingBytes += sizeof frame + frame.size();
             waiting.push_back(std::move(frame));
             return;
         }
@@ -62,6 +63,7 @@ void ProtocolConn::SendNext()
             return;
         frame = std::move(waiting.front());
         waiting.pop_front();
+        waitingBytes -= sizeof frame + frame.size();
     }
     Send(std::move(frame));
 }

@@ -3,6 +3,7 @@
 #include "engine/net/Socket.h"
 #include "framework/client/network/frames/FrameReader.h"
 
+#include <atomic>
 #include <deque>
 #include <mutex>
 #include <optional>
@@ -38,6 +39,7 @@ public:
     void Connect();
     // Frames leave in order. Those that wait when the transport ends are lost with it.
     void Write(std::string frame);
+    size_t WaitingBytes() const { return waitingBytes; }
 
 private:
     void Send(std::string frame);
@@ -47,6 +49,7 @@ private:
     FrameReader reader;
     std::mutex mutex;
     std::deque<std::string> waiting;
+    std::atomic<size_t> waitingBytes = 0;
     bool isWriting = false;
     Socket socket; // the first to go: its destructor waits for a running callback
 };
