@@ -26,6 +26,8 @@ target_compile_options(test-headers PRIVATE -O0)
 function(as_test target)
     target_precompile_headers(${target} REUSE_FROM test-headers)
     target_compile_options(${target} PRIVATE -O0)
+    # Each test file has its own short names and using-directives.
+    set_target_properties(${target} PROPERTIES UNITY_BUILD OFF)
     target_compile_definitions(${target} PRIVATE
         SOURCE_FOLDER="${CMAKE_SOURCE_DIR}" BUILD_FOLDER="${CMAKE_BINARY_DIR}")
 endfunction()

@@ -12,6 +12,7 @@ struct ProgramOptions
 {
     bool help = false;
     bool headless = false;
+    bool log = false;
     std::optional<int64_t> frames;
     std::string screenshot;
     std::string input;

@@ -1,33 +1,17 @@
 #include "GameClasses.h"
 #include "ProgramOptions.h"
-#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "engine/base/files/Files.h"
-#include "engine/base/files/Resources.h"
-#include "engine/base/maths/Random.h"
 #include "engine/host/Application.h"
-#include "engine/tree/Frame.h"
 #include "engine/tree/assets/Scenes.h"
-#include "engine/view/audio/AudioOutput.h"
 #include "engine/view/input/InputEvent.h"
-#include "engine/view/scene/SceneDrawing.h"
-#include "engine/view/ui/Interface.h"
-#include "engine/view/window/Screen.h"
-#include "engine/view/window/Window.h"
-#include "framework/core/LogTools.h"
+#include "framework/shell/Program.h"
 
 #include <cstdio>
 
 namespace {
 
-Result<void> OpenContent()
-{
-    const auto pack = Pack::Open(Folders::Packaged() + "/resources.pack");
-    if (!pack)
-        return Error{pack.ErrorText()};
-    Resources::Open(*pack);
-    Qel::LogTools::LoadSettings();
-    return {};
-}
+using Qel::Program;
 
 Result<void> PlayInput(const std::string& path)
 {
@@ -41,83 +25,43 @@ Result<void> PlayInput(const std::string& path)
     return {};
 }
 
-void DrawFrame(Painter& painter)
+Result<void> RunFrames(const ProgramOptions& options, Program& program)
 {
-    painter.BeginFrame(Screen::Size(), Screen::RenderScale(), Screen::QualityLevel() > 1);
-    SceneDrawing::Draw(painter);
-}
-
-Result<void> RunFrames(const ProgramOptions& options, Window& window)
-{
-    const Connection steps[] = {
-        Frame::At(Frame::Step::Input,
-                  [&] {
-                      window.Update();
-                      if (window.IsCloseWanted())
-                          Application::Quit();
-                  }),
-        Frame::At(Frame::Step::Drawing,
-                  [&] {
-                      if (window.IsSeen())
-                          DrawFrame(window.Painter());
-                  }),
-        Frame::At(Frame::Step::Show,
-                  [&] {
-                      if (window.IsSeen())
-                          window.Painter().Draw(Interface::Draw());
-                      window.Present();
-                  }),
-    };
-    Interface::Start();
     const auto loading = Scenes::Load(options.scene);
     const int64_t frames = options.frames.value_or(INT64_MAX);
     for (int64_t frame = 1; !Application::HasQuit() && frame <= frames; frame++)
     {
-        // Everybody is told of the end, as when the player quits.
+        // Components are notified of the end, as when the player quits.
         if (frame == frames)
             Application::Quit();
-        Frame::Run();
+        program.RunFrame();
         if (!loading->ErrorText().empty())
             return Error{Format("{0}: {1}", options.scene, loading->ErrorText())};
     }
     if (options.screenshot.empty())
         return {};
-    // Once more with smooth edges, which a machine without a GPU can't afford in every frame.
-    Screen::SetQualityLevel(2);
-    DrawFrame(window.Painter());
-    window.Painter().Draw(Interface::Draw());
-    return Files::Write(options.screenshot, WritePng(window.Painter().ReadPicture()));
+    return Files::Write(options.screenshot, WritePng(program.TakePicture()));
 }
 
 Result<void> Run(const ProgramOptions& options)
 {
-    if (!options.data.empty())
-        Folders::SetData(options.data);
-    if (options.seed)
-    {
-        Random::Seed(int32_t(*options.seed));
-        Clock::SetStep(1.0 / 60);
-    }
     if (!options.input.empty())
         if (auto played = PlayInput(options.input); !played)
             return played;
-    auto window = Window::Open("Six Borders", {1280, 720},
-                               options.headless ? Window::Kind::OffScreen : Window::Kind::Visible);
-    if (!window)
-        return Error{window.ErrorText()};
-
-    Frame::Start();
-    RegisterGameClasses();
-    if (!options.headless)
-        AudioOutput::OpenDevice();
-    auto result = OpenContent();
-    Application::Start();
-    if (result)
-        result = RunFrames(options, **window);
-    Frame::Finish();
-    AudioOutput::CloseDevice();
-    Resources::CloseAll();
-    return result;
+    const auto program =
+        Program::Open({.registerClasses = RegisterGameClasses,
+                       .display = options.headless ? Program::Display::OffScreen : Program::Display::Window,
+                       .seed = options.seed,
+                       .data = options.data});
+    if (!program)
+        return Error{program.ErrorText()};
+    // A player's terminal shows only why the game cannot run.
+    if (!options.headless && !options.log)
+    {
+        Log::AddFileSink(Folders::Data() + "/game.log");
+        Log::SetConsole(false);
+    }
+    return RunFrames(options, **program);
 }
 
 }

@@ -18,12 +18,12 @@
 #include "engine/view/ui/layout/Canvas.h"
 #include "engine/view/ui/layout/Rect.h"
 #include "engine/view/window/Screen.h"
-#include "engine/view/window/Window.h"
 #include "framework/client/logic/channels/AuthConnect.h"
 #include "framework/core/messages/SystemEvent.h"
 #include "framework/core/messages/SystemMessage.h"
 #include "framework/core/settings/SoundTools.h"
 #include "framework/core/texts/Localization.h"
+#include "framework/shell/Program.h"
 #include "framework/ui/BasePage.h"
 #include "framework/ui/NodeHelper.h"
 #include "framework/ui/Widgets.h"
@@ -42,20 +42,11 @@ using testing::StartsWith;
 class ScreensTest : public testing::Test
 {
 protected:
-    ScreensTest()
-    {
-        static const bool isReady = Prepare();
-        EXPECT_TRUE(isReady);
-        Localization::Instance().Refresh("English");
-        Clock::SetStep(1.0 / 60);
-    }
+    ScreensTest() { Localization::Instance().Refresh("English"); }
     ~ScreensTest() override
     {
         if (page)
             page->Destroy();
-        ObjectTree::Get().EndScene();
-        Input::Reset();
-        Clock::SetStep(0);
     }
 
     void Open(const std::string& scene, const std::string& folder = "")
@@ -75,7 +66,7 @@ protected:
     {
         for (int i = 0; i < frames; i++)
         {
-            Frame::Run();
+            program->RunFrame(Program::Drawing::Off);
             if (page)
                 page->Update();
         }
@@ -121,39 +112,24 @@ protected:
     {
         Screen::SetResolution(size, false);
         Run(30);
-        Painter& painter = GetWindow().Painter();
-        painter.BeginFrame(Screen::Size(), {1, 1}, true);
-        SceneDrawing::Draw(painter);
-        painter.Draw(Interface::Draw());
-        Picture picture = painter.ReadPicture();
+        Picture picture = program->TakePicture();
         if (const char* folder = std::getenv("PICTURES"))
             EXPECT_TRUE(Files::Write(std::string(folder) + "/" + name + ".png", WritePng(picture)));
         return picture;
     }
 
+    const std::unique_ptr<Program> program =
+        *Program::Open({.registerClasses = Register, .seed = 1, .packaged = BUILD_FOLDER "/packaged"});
     std::unique_ptr<BasePage> page;
 
 private:
-    static Window& GetWindow()
+    // Not the scenes' spaces: they would start the whole program.
+    static void Register()
     {
-        static const auto window = Window::Open("test", {1280, 720}, Window::Kind::OffScreen);
-        return **window;
-    }
-    static bool Prepare()
-    {
-        GetWindow();
-        Frame::Start();
         ViewContent::Register();
         Widgets::Register();
         TerrainContent::Register();
-        // Not the scenes' spaces: they would start the whole program.
         Screens::Register();
-        Frame::At(Frame::Step::Input, [] { GetWindow().Update(); }).KeepForever();
-        Interface::Start();
-        const auto pack = Pack::Open(BUILD_FOLDER "/packaged/resources.pack");
-        if (pack)
-            Resources::Open(*pack);
-        return bool(pack);
     }
     static NodeHelper* FindRoot() { return ::Canvas::All().front()->Object().Find<NodeHelper>(); }
 };

@@ -53,6 +53,18 @@ void WriteTo(int file, std::string_view bytes)
     }
 }
 
+// The newest lines are kept: they say why a run went wrong.
+void KeepSmall(int file)
+{
+    constexpr off_t most = 4 << 20;
+    const off_t size = lseek(file, 0, SEEK_END);
+    if (size <= most)
+        return;
+    std::string newer(most / 2, '\0');
+    if (pread(file, newer.data(), newer.size(), size - most / 2) == most / 2 && ftruncate(file, 0) == 0)
+        WriteTo(file, std::string_view(newer).substr(newer.find('\n') + 1));
+}
+
 void Deliver(const Log::Line& line)
 {
     Output& output = GetOutput();
@@ -152,9 +164,10 @@ void AddSink(Sink sink)
 
 void AddFileSink(const std::string& path)
 {
-    std::error_code ignored; // Opening tells it.
+    std::error_code ignored; // The failure shows when it is opened.
     std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
-    const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_APPEND | O_CLOEXEC, 0644);
+    std::filesystem::rename(path, path + ".old", ignored);
+    const int file = open(path.c_str(), O_RDWR | O_CREAT | O_TRUNC | O_APPEND | O_CLOEXEC, 0644);
     if (file < 0)
     {
         Error("The log file {0} can't be written", path);
@@ -162,6 +175,7 @@ void AddFileSink(const std::string& path)
     }
     AddSink([file](const Line& line) {
         WriteTo(file, DatePattern::Write(Clock::UnixSeconds()) + " " + PlainLine(line));
+        KeepSmall(file);
     });
 }
 

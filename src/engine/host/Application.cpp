@@ -13,7 +13,7 @@
 
 namespace {
 
-struct State
+struct ApplicationState
 {
     std::atomic<bool> isQuitWanted = false;
     bool hasQuit = false;
@@ -26,16 +26,16 @@ struct State
     Connection beginsFrame;
 };
 
-State& GetState()
+ApplicationState& GetApplicationState()
 {
     // Never destroyed: other threads may ask to quit until the end of the process.
-    static auto& state = *new State;
+    static auto& state = *new ApplicationState;
     return state;
 }
 
 void BeginFrame()
 {
-    State& state = GetState();
+    ApplicationState& state = GetApplicationState();
     if (Input::IsKeyDown(Key::F9))
         Application::Pause(!state.isPaused);
     for (const bool paused : std::exchange(state.newPauses, {}))
@@ -54,40 +54,40 @@ void BeginFrame()
 void Application::Start()
 {
     Device::Start();
-    GetState().isQuitWanted = false;
-    GetState().hasQuit = false;
-    GetState().beginsFrame = Frame::At(Frame::Step::Input, BeginFrame);
+    GetApplicationState().isQuitWanted = false;
+    GetApplicationState().hasQuit = false;
+    GetApplicationState().beginsFrame = Frame::At(Frame::Step::Input, BeginFrame);
 }
 
 void Application::Pause(bool paused)
 {
-    GetState().isPaused = paused;
-    GetState().newPauses.push_back(paused);
+    GetApplicationState().isPaused = paused;
+    GetApplicationState().newPauses.push_back(paused);
 }
 
 void Application::Quit()
 {
-    GetState().isQuitWanted = true;
+    GetApplicationState().isQuitWanted = true;
 }
 
 bool Application::HasQuit()
 {
-    return GetState().hasQuit;
+    return GetApplicationState().hasQuit;
 }
 
 void Application::OpenLink(std::string address)
 {
-    GetState().newLinks.Push(std::move(address));
+    GetApplicationState().newLinks.Push(std::move(address));
 }
 
 const std::string& Application::Link()
 {
-    return GetState().link;
+    return GetApplicationState().link;
 }
 
 Signal<const std::string&>& Application::LinkOpened()
 {
-    return GetState().linkOpened;
+    return GetApplicationState().linkOpened;
 }
 
 bool Application::OpenAddress(const std::string& address)
@@ -99,10 +99,10 @@ bool Application::OpenAddress(const std::string& address)
         return false;
     }
     // SDL starts the system's opener with the address as its one argument: no shell reads it.
-    return GetState().browser ? GetState().browser(address) : SDL_OpenURL(address.c_str()) == 0;
+    return GetApplicationState().browser ? GetApplicationState().browser(address) : SDL_OpenURL(address.c_str()) == 0;
 }
 
 void Application::SetBrowser(std::function<bool(const std::string& address)> browser)
 {
-    GetState().browser = std::move(browser);
+    GetApplicationState().browser = std::move(browser);
 }

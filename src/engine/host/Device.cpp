@@ -11,16 +11,16 @@
 
 namespace {
 
-struct State
+struct DeviceState
 {
     DeviceSettings settings;
     uint32_t windowFlags = 0;
     std::string installedPackage;
 };
 
-State& GetState()
+DeviceState& GetDeviceState()
 {
-    static State state;
+    static DeviceState state;
     return state;
 }
 
@@ -53,12 +53,12 @@ void Device::Start()
 
 void Device::Use(DeviceSettings settings)
 {
-    GetState() = {std::move(settings), 0, {}};
+    GetDeviceState() = {std::move(settings), 0, {}};
 }
 
 const DeviceSettings& Device::Settings()
 {
-    return GetState().settings;
+    return GetDeviceState().settings;
 }
 
 std::string Device::Model()
@@ -94,21 +94,21 @@ void Device::AskPermission(std::string_view name)
 
 uint32_t Device::WindowFlags()
 {
-    return GetState().windowFlags;
+    return GetDeviceState().windowFlags;
 }
 
 void Device::SetWindowFlags(uint32_t flags)
 {
-    GetState().windowFlags = flags;
+    GetDeviceState().windowFlags = flags;
 }
 
 void Device::InstallPackage(const std::string& path)
 {
-    GetState().installedPackage = path;
+    GetDeviceState().installedPackage = path;
     Log::Info("The package lies at {0}; this machine can't install it", path);
 }
 
 const std::string& Device::InstalledPackage()
 {
-    return GetState().installedPackage;
+    return GetDeviceState().installedPackage;
 }

@@ -80,9 +80,7 @@ Component* SceneObject::Find(const ComponentType& type) const
 void SceneObject::EndPendingWork()
 {
     useNumber++;
-    // By index: what the ended work held may change these lists when it is destroyed.
+    // By index: what the ended work held may add components when it is destroyed.
     for (size_t i = 0; i < components.size(); i++)
         components[i]->EndPendingWork();
-    for (size_t i = 0; i < children.size(); i++)
-        children[i]->EndPendingWork();
 }

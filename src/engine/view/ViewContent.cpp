@@ -36,7 +36,10 @@ void ViewContent::Register()
     Assets::SetLoader<AudioClip>(AudioClip::Read);
     Assets::SetLoader<AudioMixer>(AudioMixer::Read);
 
-    Frame::At(Frame::Step::Tweens, Tweens::Update).KeepForever();
-    Frame::At(Frame::Step::Effects, MotionPlayer::UpdateAll).KeepForever();
-    Frame::At(Frame::Step::Effects, [] { AudioOutput::Update(Clock::RealFrameTime()); }).KeepForever();
+    // A second call replaces them: a test may open the program more than once.
+    static std::vector<Connection> steps;
+    steps.clear();
+    steps.push_back(Frame::At(Frame::Step::Tweens, Tweens::Update));
+    steps.push_back(Frame::At(Frame::Step::Effects, MotionPlayer::UpdateAll));
+    steps.push_back(Frame::At(Frame::Step::Effects, [] { AudioOutput::Update(Clock::RealFrameTime()); }));
 }

@@ -33,16 +33,16 @@ enum class FlowProcess
     Finish
 };
 
-struct State
+struct FlowState
 {
     FlowProcess flow = FlowProcess::None;
     std::function<void()> finishAction;
     std::shared_ptr<LoopTimer> networkLoop;
 };
 
-State& GetState()
+FlowState& GetFlowState()
 {
-    static State state;
+    static FlowState state;
     return state;
 }
 
@@ -70,7 +70,7 @@ void LookAtNetwork()
     }
     if (StartupSteps::Get().connect == LoadProcess::Fail || IsLoginPending())
         ConnectAgain();
-    if (GetState().flow == FlowProcess::Process)
+    if (GetFlowState().flow == FlowProcess::Process)
         Continue();
 }
 
@@ -78,12 +78,12 @@ void LookAtNetwork()
 
 void Continue()
 {
-    Flow(GetState().finishAction);
+    Flow(GetFlowState().finishAction);
 }
 
 void StartNetworkLoop()
 {
-    auto& loop = GetState().networkLoop;
+    auto& loop = GetFlowState().networkLoop;
     if (!loop)
         loop = Game::single->GlobalLoop(1.9f, nullptr);
     loop->Resume();
@@ -92,7 +92,7 @@ void StartNetworkLoop()
 
 void Flow(std::function<void()> afterInit)
 {
-    State& state = GetState();
+    FlowState& state = GetFlowState();
     const StartupSteps& steps = StartupSteps::Get();
     Log::Info("init{0}->{1}->{2}->{3}", true, steps.app, steps.project, steps.social);
     if (IsAllOver())
@@ -125,7 +125,7 @@ void Flow(std::function<void()> afterInit)
 
 void ForgetAfterInit()
 {
-    GetState().finishAction = nullptr;
+    GetFlowState().finishAction = nullptr;
 }
 
 bool FinishInit()
@@ -135,7 +135,7 @@ bool FinishInit()
 
 void FinishConnect()
 {
-    if (const auto& loop = GetState().networkLoop)
+    if (const auto& loop = GetFlowState().networkLoop)
         loop->Stop();
     StartupSteps& steps = StartupSteps::Get();
     if (steps.connect == LoadProcess::Finish)

@@ -1,5 +1,8 @@
 #include "engine/base/Log.h"
 
+#include "engine/base/files/Files.h"
+#include "tests/support/TestFolder.h"
+
 #include <fstream>
 #include <gmock/gmock.h>
 #include <sstream>
@@ -48,6 +51,23 @@ TEST(Log, SurvivesSinksThatFailOrWrite)
     Log::Info("second");
     isOn = false;
     EXPECT_EQ(capture.Lines().size(), 2u);
+}
+
+TEST(Log, KeepsTheLastRunAndTheNewestLinesOfThisOne)
+{
+    const TestFolder folder;
+    const std::string path = folder / "game.log";
+    ASSERT_TRUE(Files::Write(path, "the last run"));
+    Log::AddFileSink(path);
+    Log::SetConsole(false);
+    for (int i = 0; i < 50; i++)
+        Log::Info("{0} line {1}", std::string(100'000, 'x'), i);
+    Log::SetConsole(true);
+
+    EXPECT_EQ(*Files::Read(path + ".old"), "the last run");
+    const std::string written = *Files::Read(path);
+    EXPECT_LE(written.size(), 4u << 20);
+    EXPECT_TRUE(written.ends_with("line 49\n"));
 }
 
 TEST(Log, FilesHoldPlainText)

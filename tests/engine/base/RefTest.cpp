@@ -57,3 +57,15 @@ TEST(Lifetime, GuardedCallsStopWithTheirOwner)
     EXPECT_EQ(guarded(2), 0);
     EXPECT_EQ(calls, 2);
 }
+
+TEST(Ref, ThrowsWhereItWouldCrashOrLoseItsTarget)
+{
+    auto thing = std::make_unique<Thing>();
+    const Ref<Thing> ref = thing.get();
+    thing.reset();
+    EXPECT_THROW(ref->GetHandle(), std::logic_error);
+    EXPECT_THROW(*Ref<Thing>(), std::logic_error);
+
+    Named notReferable;
+    EXPECT_THROW(Ref<Named>{&notReferable}, std::logic_error);
+}

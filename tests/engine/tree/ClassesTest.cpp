@@ -1,5 +1,6 @@
 #include "engine/tree/Classes.h"
 
+#include "engine/tree/templates/ObjectCopy.h"
 #include "tests/engine/tree/Recorder.h"
 
 using testing::ElementsAre;
@@ -63,4 +64,36 @@ TEST_F(ClassesTest, MethodsReachEveryComponentThatHasThem)
     Classes::Send(*object, "unknown");
     EXPECT_THAT(button->pressed, ElementsAre("press", "hello"));
     EXPECT_THAT(loud->pressed, ElementsAre("press", "hello"));
+}
+
+namespace {
+
+struct Lamp : Component
+{
+    static const FieldTable& Fields()
+    {
+        static const FieldTable table = FieldTable::Of<Lamp>("Lamp").Add("watts", &Lamp::watts, "Power");
+        return table;
+    }
+    int32_t watts = 0;
+};
+// Lamp is not its first base, and it has no fields of its own.
+struct PageLamp : MainPage, Lamp
+{
+    PageLamp() : MainPage(count) {}
+    static inline int count = 0;
+};
+
+}
+
+TEST(Classes, ASubclassWithoutFieldsOfItsOwnCannotTakeTheNameOfItsBase)
+{
+    Classes::AddComponent<Lamp>();
+    Classes::AddComponent<Lamp>();
+    EXPECT_THROW(Classes::AddComponent<PageLamp>(), std::logic_error);
+
+    SceneObject* object = SceneObject::New("lamp");
+    object->Add<PageLamp>()->watts = 40;
+    EXPECT_EQ(CopyOf(*object)->Find<PageLamp>()->watts, 40);
+    object->DestroyNow();
 }

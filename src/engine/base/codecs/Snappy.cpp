@@ -19,12 +19,12 @@ enum ChunkType : uint8_t
     StreamMark = 0xff
 };
 
-using Table = std::array<uint32_t, 256>;
+using CrcTable = std::array<uint32_t, 256>;
 
 // tables[n] holds the check sum of a byte with n zero bytes behind it, so that eight bytes go in one step.
-constexpr std::array<Table, 8> MakeTables()
+constexpr std::array<CrcTable, 8> MakeTables()
 {
-    std::array<Table, 8> tables{};
+    std::array<CrcTable, 8> tables{};
     for (uint32_t byte = 0; byte < 256; byte++)
     {
         uint32_t sum = byte;
@@ -41,7 +41,7 @@ constexpr std::array<Table, 8> MakeTables()
 // CRC-32C, masked as the format asks.
 uint32_t CheckSum(std::string_view bytes)
 {
-    static constexpr std::array<Table, 8> tables = MakeTables();
+    static constexpr std::array<CrcTable, 8> tables = MakeTables();
     uint32_t sum = ~0u;
     for (; bytes.size() >= 8; bytes.remove_prefix(8))
     {

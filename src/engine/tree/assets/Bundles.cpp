@@ -18,17 +18,17 @@ struct Known
     std::shared_ptr<Bundles::Load> load;
 };
 
-struct State
+struct BundlesState
 {
     std::vector<Known> known;
     std::vector<std::shared_ptr<Bundle>> kept;     // closed, with what was taken from them
     std::vector<std::shared_ptr<Bundle>> emptying; // at the end of the frame
 };
 
-State& GetState()
+BundlesState& GetBundlesState()
 {
     // Never destroyed: a program may end with bundles open.
-    static auto& state = *new State;
+    static auto& state = *new BundlesState;
     return state;
 }
 
@@ -118,7 +118,7 @@ std::shared_ptr<const Bundles::Load> Bundles::Open(const std::string& address, H
 {
     if (const Hash128 content = ContentHash(address); content != Hash128())
         version = content;
-    auto& known = GetState().known;
+    auto& known = GetBundlesState().known;
     std::erase_if(known, [](const Known& entry) {
         return entry.load->IsDone() && !(entry.load->bundle && entry.load->bundle->IsOpen());
     });
@@ -143,12 +143,12 @@ void Bundles::Unload(const std::shared_ptr<Bundle>& bundle, Taken taken)
     if (!bundle->IsOpen())
         return;
     bundle->Close();
-    (taken == Taken::Keep ? GetState().kept : GetState().emptying).push_back(bundle);
+    (taken == Taken::Keep ? GetBundlesState().kept : GetBundlesState().emptying).push_back(bundle);
 }
 
 Asset* Bundles::FindAsset(std::string_view fullName, AssetKind kind)
 {
-    for (const Known& entry : GetState().known)
+    for (const Known& entry : GetBundlesState().known)
         if (entry.load->bundle)
             if (Asset* asset = entry.load->bundle->Load(fullName, kind))
                 return asset;
@@ -157,6 +157,6 @@ Asset* Bundles::FindAsset(std::string_view fullName, AssetKind kind)
 
 void Bundles::EndFrame()
 {
-    for (const auto& bundle : std::exchange(GetState().emptying, {}))
+    for (const auto& bundle : std::exchange(GetBundlesState().emptying, {}))
         bundle->DestroyAssets();
 }

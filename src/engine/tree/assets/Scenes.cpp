@@ -15,24 +15,24 @@ struct Request
     std::shared_ptr<Loading> loading = std::make_shared<Loading>();
 };
 
-struct State
+struct ScenesState
 {
     std::optional<Request> request;
     std::string current;
 };
 
-State& GetState()
+ScenesState& GetScenesState()
 {
-    static State state;
+    static ScenesState state;
     return state;
 }
 
 std::shared_ptr<const Loading> Ask(Request request)
 {
-    if (GetState().request)
+    if (GetScenesState().request)
         request.loading->Finish("another scene is being loaded");
     else
-        GetState().request = request;
+        GetScenesState().request = request;
     return request.loading;
 }
 
@@ -60,13 +60,13 @@ std::shared_ptr<const Loading> Scenes::Load(const std::shared_ptr<Bundle>& bundl
 
 const std::string& Scenes::Current()
 {
-    return GetState().current;
+    return GetScenesState().current;
 }
 
 void Scenes::CarryOut()
 {
     // Taken out first: the new scene may ask for the next one while it is created.
-    const auto request = std::exchange(GetState().request, std::nullopt);
+    const auto request = std::exchange(GetScenesState().request, std::nullopt);
     if (!request)
         return;
     auto roots = Read(*request);
@@ -77,7 +77,7 @@ void Scenes::CarryOut()
     }
     ObjectTree::Get().EndScene();
     Endings::EndScene();
-    GetState().current = request->name;
+    GetScenesState().current = request->name;
     for (auto& root : *roots)
         ObjectTree::Get().Place(std::move(root), nullptr);
     request->loading->Finish();

@@ -25,7 +25,7 @@ struct Group
     bool isOn = true;
 };
 
-struct State
+struct SystemsState
 {
     std::vector<Registered> registered;
     std::unique_ptr<EntityWorld> world;
@@ -33,9 +33,9 @@ struct State
     std::array<Group, 4> groups;
 };
 
-State& GetState()
+SystemsState& GetSystemsState()
 {
-    static State state;
+    static SystemsState state;
     return state;
 }
 
@@ -67,32 +67,32 @@ void Sort(std::vector<Running>& systems)
 
 EntityWorld* EntitySystems::World()
 {
-    return GetState().world.get();
+    return GetSystemsState().world.get();
 }
 
 uint32_t EntitySystems::WorldNumber()
 {
-    return GetState().worldNumber;
+    return GetSystemsState().worldNumber;
 }
 
 void EntitySystems::CreateWorld()
 {
-    GetState().worldNumber++;
-    GetState().world = std::make_unique<EntityWorld>();
-    for (const Registered& entry : GetState().registered)
+    GetSystemsState().worldNumber++;
+    GetSystemsState().world = std::make_unique<EntityWorld>();
+    for (const Registered& entry : GetSystemsState().registered)
         Add(entry.type, entry.group, entry.create);
 }
 
 void EntitySystems::EndWorld()
 {
-    for (Group& group : GetState().groups)
+    for (Group& group : GetSystemsState().groups)
         group = {};
-    GetState().world.reset();
+    GetSystemsState().world.reset();
 }
 
 void EntitySystems::Register(std::type_index type, EntityGroup group, Factory create)
 {
-    auto& registered = GetState().registered;
+    auto& registered = GetSystemsState().registered;
     if (std::ranges::find(registered, type, &Registered::type) == registered.end())
         registered.push_back({type, group, create});
 }
@@ -101,7 +101,7 @@ EntitySystem& EntitySystems::Add(std::type_index type, EntityGroup group, Factor
 {
     if (EntitySystem* there = Find(type))
         return *there;
-    auto& systems = GetState().groups[size_t(group)].systems;
+    auto& systems = GetSystemsState().groups[size_t(group)].systems;
     EntitySystem& added = *systems.emplace_back(type, create()).system;
     Sort(systems);
     return added;
@@ -109,7 +109,7 @@ EntitySystem& EntitySystems::Add(std::type_index type, EntityGroup group, Factor
 
 EntitySystem* EntitySystems::Find(std::type_index type)
 {
-    for (const Group& group : GetState().groups)
+    for (const Group& group : GetSystemsState().groups)
         for (const Running& running : group.systems)
             if (running.type == type)
                 return running.system.get();
@@ -118,7 +118,7 @@ EntitySystem* EntitySystems::Find(std::type_index type)
 
 void EntitySystems::SwitchGroup(EntityGroup group, bool on)
 {
-    GetState().groups[size_t(group)].isOn = on;
+    GetSystemsState().groups[size_t(group)].isOn = on;
 }
 
 void EntitySystems::Run(EntityGroup which)
@@ -130,7 +130,7 @@ void EntitySystems::Run(EntityGroup which)
         world->PlayBack(EntityWorld::Moment::NextInitialisation);
     if (which == EntityGroup::Simulation)
         world->PlayBack(EntityWorld::Moment::NextSimulation);
-    Group& group = GetState().groups[size_t(which)];
+    Group& group = GetSystemsState().groups[size_t(which)];
     if (group.isOn)
         for (size_t i = 0; i < group.systems.size(); i++)
             if (EntitySystem& system = *group.systems[i].system; system.isOn)

@@ -9,7 +9,7 @@
 
 namespace {
 
-std::vector<MotionPlayer*>& Active()
+std::vector<MotionPlayer*>& ActivePlayers()
 {
     static std::vector<MotionPlayer*> players;
     return players;
@@ -81,20 +81,20 @@ std::string_view MotionPlayer::Playing() const
 
 void MotionPlayer::OnEnable()
 {
-    Active().push_back(this);
+    ActivePlayers().push_back(this);
     if (now.clip < 0 && !playAtStart.empty())
         Play(playAtStart);
 }
 
 void MotionPlayer::OnDisable()
 {
-    std::erase(Active(), this);
+    std::erase(ActivePlayers(), this);
 }
 
 void MotionPlayer::UpdateAll()
 {
     // Events may switch players off: what is gone reads as none.
-    std::vector<Ref<MotionPlayer>> players(Active().begin(), Active().end());
+    std::vector<Ref<MotionPlayer>> players(ActivePlayers().begin(), ActivePlayers().end());
     for (const Ref<MotionPlayer>& player : players)
         if (player && player->IsActive())
             player->Move(Clock::FrameTime());

@@ -8,7 +8,7 @@
 
 namespace {
 
-std::vector<Camera*>& Active()
+std::vector<Camera*>& ActiveCameras()
 {
     static std::vector<Camera*> cameras;
     return cameras;
@@ -72,7 +72,7 @@ Lens Camera::GetLens() const
 std::vector<Camera*> Camera::All()
 {
     std::vector<Camera*> cameras;
-    std::ranges::copy_if(Active(), std::back_inserter(cameras), &Camera::enabled);
+    std::ranges::copy_if(ActiveCameras(), std::back_inserter(cameras), &Camera::enabled);
     std::ranges::stable_sort(cameras, {}, &Camera::order);
     return cameras;
 }
@@ -87,10 +87,10 @@ Camera* Camera::Main()
 
 void Camera::OnEnable()
 {
-    Active().push_back(this);
+    ActiveCameras().push_back(this);
 }
 
 void Camera::OnDisable()
 {
-    std::erase(Active(), this);
+    std::erase(ActiveCameras(), this);
 }

@@ -2,7 +2,7 @@
 
 namespace {
 
-std::vector<Renderer*>& Active()
+std::vector<Renderer*>& ActiveRenderers()
 {
     static std::vector<Renderer*> renderers;
     return renderers;
@@ -76,18 +76,18 @@ void Renderer::SetMaterials(const std::vector<Material*>& list)
 
 void Renderer::OnEnable()
 {
-    place = Active().size();
-    Active().push_back(this);
+    place = ActiveRenderers().size();
+    ActiveRenderers().push_back(this);
 }
 
 void Renderer::OnDisable()
 {
-    Active().back()->place = place;
-    Active()[place] = Active().back();
-    Active().pop_back();
+    ActiveRenderers().back()->place = place;
+    ActiveRenderers()[place] = ActiveRenderers().back();
+    ActiveRenderers().pop_back();
 }
 
 const std::vector<Renderer*>& Renderer::All()
 {
-    return Active();
+    return ActiveRenderers();
 }

@@ -4,7 +4,7 @@
 
 namespace {
 
-std::vector<SceneLight*>& Active()
+std::vector<SceneLight*>& ActiveLights()
 {
     static std::vector<SceneLight*> lights;
     return lights;
@@ -35,15 +35,15 @@ const FieldTable& SceneLight::Fields()
 
 void SceneLight::OnEnable()
 {
-    Active().push_back(this);
+    ActiveLights().push_back(this);
 }
 
 void SceneLight::OnDisable()
 {
-    std::erase(Active(), this);
+    std::erase(ActiveLights(), this);
 }
 
 Light SceneLight::Current()
 {
-    return Active().empty() ? Light() : Active().back()->light;
+    return ActiveLights().empty() ? Light() : ActiveLights().back()->light;
 }

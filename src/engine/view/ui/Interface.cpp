@@ -100,11 +100,14 @@ void RegisterElements()
 
 void Start()
 {
-    Frame::At(Frame::Step::Input, Pointer::Update).KeepForever();
-    Frame::At(Frame::Step::Layout, [] {
+    // A second call replaces them: a test may open the program more than once.
+    static std::vector<Connection> steps;
+    steps.clear();
+    steps.push_back(Frame::At(Frame::Step::Input, Pointer::Update));
+    steps.push_back(Frame::At(Frame::Step::Layout, [] {
         LayoutGroup::ArrangeRequested();
         Gui::BeginFrame();
-    }).KeepForever();
+    }));
 }
 
 const DrawList& Draw()

@@ -18,7 +18,7 @@ namespace {
 template <class T>
 using Shown = std::map<std::string, Ref<T>, std::less<>>;
 
-struct State
+struct AssetsState
 {
     // Where the assets of a bundle stand that is packaged and never opened.
     std::vector<std::string> folders;
@@ -27,9 +27,9 @@ struct State
     Shown<AudioClip> audioClips;
 };
 
-State& GetState()
+AssetsState& GetAssetsState()
 {
-    static State state;
+    static AssetsState state;
     return state;
 }
 
@@ -47,7 +47,7 @@ auto Look(std::string_view name, FromBundle fromBundle, FromPackage fromPackage)
         LogTools::Process("Resource Load {0}", place->fullName);
         return fromBundle(*place->bundle, place->fullName);
     }
-    for (const std::string& folder : GetState().folders)
+    for (const std::string& folder : GetAssetsState().folders)
         for (const char* pattern : {"Bundle/{0}/{1}", "{0}/{1}"})
             if (const auto found = fromPackage(Format(pattern, folder, name)))
                 return found;
@@ -61,8 +61,8 @@ auto Look(std::string_view name, FromBundle fromBundle, FromPackage fromPackage)
 void ForgetMissing()
 {
     const auto isMissing = [](const auto& shown) { return !shown.second; };
-    std::erase_if(GetState().textures, isMissing);
-    std::erase_if(GetState().audioClips, isMissing);
+    std::erase_if(GetAssetsState().textures, isMissing);
+    std::erase_if(GetAssetsState().audioClips, isMissing);
 }
 
 template <class T>
@@ -93,12 +93,12 @@ std::optional<std::string_view> LoadText(std::string_view name)
 
 Texture* GetTexture(std::string_view tag)
 {
-    return Remember(GetState().textures, "Texture", tag);
+    return Remember(GetAssetsState().textures, "Texture", tag);
 }
 
 AudioClip* GetAudioClip(std::string_view tag)
 {
-    return Remember(GetState().audioClips, "Audio", tag);
+    return Remember(GetAssetsState().audioClips, "Audio", tag);
 }
 
 std::optional<std::string_view> GetLanguage(std::string_view language)
@@ -149,7 +149,7 @@ Task<> LoadBundle(std::string bundleName, std::string variant, BundleCallback ca
     if (!AssetBundleStatus())
     {
         const std::string folder = (Settings().Namespace ? info.ns + "/" : "") + key;
-        auto& folders = GetState().folders;
+        auto& folders = GetAssetsState().folders;
         if (Settings().AssetBundle && std::ranges::find(folders, folder) == folders.end())
             folders.push_back(folder);
         finish(nullptr);
@@ -172,8 +172,8 @@ void PopBundle()
     if (!AssetBundleStatus() || !BundleLevels::Pop())
         return;
     // Their bundle may be among those that went.
-    GetState().textures.clear();
-    GetState().audioClips.clear();
+    GetAssetsState().textures.clear();
+    GetAssetsState().audioClips.clear();
 }
 
 void UnloadBundle()
@@ -181,7 +181,7 @@ void UnloadBundle()
     if (AssetBundleStatus())
         BundleLevels::Unload();
     else
-        GetState().folders.clear();
+        GetAssetsState().folders.clear();
 }
 
 }

@@ -12,16 +12,16 @@ namespace Qel::Resource {
 
 namespace {
 
-struct State
+struct CheckState
 {
     AppInfo info;
     AppInfo localInfo;
     bool isNewInstall = false;
 };
 
-State& GetState()
+CheckState& GetCheckState()
 {
-    static State state;
+    static CheckState state;
     return state;
 }
 
@@ -41,7 +41,7 @@ bool VerifyNewInstall(const Json& kept)
         return true;
     LogTools::Process("Load persistent manifest");
     LogTools::Info("Manifest:{0}", kept);
-    const AppInfo &local = GetState().localInfo, last = ReadAppInfo(kept);
+    const AppInfo &local = GetCheckState().localInfo, last = ReadAppInfo(kept);
     return last.version != local.version || last.date != local.date;
 }
 
@@ -64,11 +64,11 @@ Task<> LoadLocalAppInfo()
     {
         LogTools::Info("Local manifest:{0}", ContentFiles::Join(Folders::Data(), name));
         const Json manifest = ContentFiles::LoadManifest(name);
-        GetState().localInfo = ReadAppInfo(manifest);
+        GetCheckState().localInfo = ReadAppInfo(manifest);
         if (VerifyNewInstall(ContentFiles::ReadKept(name)))
         {
             LogTools::Process("New install, update manifest:{0}", manifest);
-            GetState().isNewInstall = true;
+            GetCheckState().isNewInstall = true;
             // Gone first: who is killed in between begins again.
             ContentFiles::Forget(Settings().NamespaceManifest);
             ContentFiles::Keep(name, manifest);
@@ -96,14 +96,14 @@ Task<> LoadLocalNamespaceInfo()
 
 Task<> LoadLastAppInfo()
 {
-    GetState().info = {};
+    GetCheckState().info = {};
     const std::string url = ContentFiles::Join(Settings().AppInfoPath, Settings().Manifest);
     LogTools::Process("Download app info:{0}", url);
     const auto reply = co_await Http::Send({.url = url});
     const Json manifest = Json::ParseOrMissing(reply->bytes);
     LogTools::Info("app info:{0}", manifest);
     if (reply->error.empty())
-        GetState().info = ReadAppInfo(manifest);
+        GetCheckState().info = ReadAppInfo(manifest);
     else
         Log::Error("{0}: {1}", url, reply->error);
 }
@@ -201,17 +201,17 @@ Task<> UpdateNamespace(std::string ns, bool automatic, UpdateCallback callback)
 
 const AppInfo& GetAppInfo()
 {
-    return GetState().info;
+    return GetCheckState().info;
 }
 
 const AppInfo& GetLocalAppInfo()
 {
-    return GetState().localInfo;
+    return GetCheckState().localInfo;
 }
 
 bool IsNewInstall()
 {
-    return GetState().isNewInstall;
+    return GetCheckState().isNewInstall;
 }
 
 }

@@ -15,9 +15,8 @@ namespace {
 
 void EndWorkBelow(SceneObject& object)
 {
-    // By index: what a routine leaves behind may add components and children as it is destroyed.
-    for (size_t i = 0; i < object.Components().size(); i++)
-        object.Components()[i]->EndPendingWork();
+    object.EndPendingWork();
+    // By index: what a routine leaves behind may add children as it is destroyed.
     for (size_t i = 0; i < object.ChildCount(); i++)
     {
         // An effect that hangs on a skin still has to give itself back.

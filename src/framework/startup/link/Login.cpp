@@ -24,15 +24,15 @@ namespace {
 
 constexpr std::string_view tokenName = "userToken";
 
-struct State
+struct LoginState
 {
     std::function<void()> pending; // a sign-in, until the player is in or has to choose
     int32_t run = 0;               // only the newest one counts
 };
 
-State& GetState()
+LoginState& GetLoginState()
 {
-    static State state;
+    static LoginState state;
     return state;
 }
 
@@ -70,8 +70,8 @@ void Keep(const std::string& token)
 void WaitForLine(std::function<void()> signIn)
 {
     LogTools::Info("[ PROJECT ] Need connect client");
-    if (!GetState().pending)
-        GetState().pending = std::move(signIn);
+    if (!GetLoginState().pending)
+        GetLoginState().pending = std::move(signIn);
     if (Corvane::Client::IsRunning())
         Reconnect();
     else
@@ -80,14 +80,14 @@ void WaitForLine(std::function<void()> signIn)
 
 void AskForLogin()
 {
-    GetState().pending = nullptr;
+    GetLoginState().pending = nullptr;
     AnalyticsManager::Event("needLogin");
     Tell(SystemMessage::Ids().AppNeedLogin);
 }
 
 Task<> LogIn(std::string given, TokenCallback callback)
 {
-    State& state = GetState();
+    LoginState& state = GetLoginState();
     const int32_t run = ++state.run;
     // Whatever token is held by then: the answer to an earlier run brings one, but tells nobody.
     state.pending = [given, callback] { LogIn(given, callback).Detach(); };
@@ -162,12 +162,12 @@ void GuestFlow()
 
 bool IsLoginPending()
 {
-    return GetState().pending != nullptr;
+    return GetLoginState().pending != nullptr;
 }
 
 void ResumeLogin()
 {
-    if (const auto signIn = std::exchange(GetState().pending, nullptr))
+    if (const auto signIn = std::exchange(GetLoginState().pending, nullptr))
         signIn();
 }
 
@@ -175,8 +175,8 @@ void UnAuthFlow()
 {
     LogTools::Process("[ PROJECT ] start unauth flow");
     // A sign-in that is under way must not end up in the game after all.
-    GetState().pending = nullptr;
-    GetState().run++;
+    GetLoginState().pending = nullptr;
+    GetLoginState().run++;
     if (AuthConnect::IsLogin())
     {
         AnalyticsManager::Event("logout");

@@ -28,7 +28,7 @@ using Corvane::Logic::ConnectManager::ServerSettings;
 
 namespace {
 
-struct State
+struct LinkState
 {
     // Being repaired, or given up. The page hears of a good end when both links are well.
     bool isGameLost = false;
@@ -38,9 +38,9 @@ struct State
     Subscriptions heard;
 };
 
-State& GetState()
+LinkState& GetLinkState()
 {
-    static State state;
+    static LinkState state;
     return state;
 }
 
@@ -134,20 +134,20 @@ void BindGame(Subscriptions& heard)
     auto& link = Client::Listener();
     heard.Add(link.OnConnectEvent, [](bool success) {
         LogTools::Info("[ SOCKET ] connect:{0}", success);
-        GetState().isGameLost = GetState().isCenterLost = false;
+        GetLinkState().isGameLost = GetLinkState().isCenterLost = false;
         Queue(OnConnect, success);
     });
     heard.Add(link.OnReconnectingEvent, [] {
         LogTools::Info("[ SOCKET ] reconnecting");
-        GetState().isGameLost = true;
-        GetState().isGameGivenUp = false;
+        GetLinkState().isGameLost = true;
+        GetLinkState().isGameGivenUp = false;
         ProjectUpdate::Get().Send(SystemMessage::Ids().Reconnecting);
     });
     heard.Add(link.OnReconnectEvent, [](bool success) {
         LogTools::Info("[ SOCKET ] reconnect:{0}", success);
         Log::Error("reconnect 1->{0}", success);
-        GetState().isGameLost = GetState().isGameGivenUp = !success;
-        if (!success || !GetState().isCenterLost)
+        GetLinkState().isGameLost = GetLinkState().isGameGivenUp = !success;
+        if (!success || !GetLinkState().isCenterLost)
             Queue(OnReconnect, success);
     });
 }
@@ -156,7 +156,7 @@ void BindCenter(Subscriptions& heard)
 {
     auto& link = Client::CenterListener();
     heard.Add(link.OnConnectEvent, [](bool success) {
-        State& state = GetState();
+        LinkState& state = GetLinkState();
         LogTools::Info("[ SOCKET ] Lumbrel connect:{0}", success);
         Log::Error("center reconnect {0}:{1}->{2}", state.isCenterLost, state.isGameLost, success);
         // A first connection is no concern of the page, and a lost game link speaks for both.
@@ -166,15 +166,15 @@ void BindCenter(Subscriptions& heard)
     });
     heard.Add(link.OnReconnectingEvent, [] {
         LogTools::Info("[ SOCKET ] Lumbrel reconnecting");
-        GetState().isCenterLost = true;
-        if (!GetState().isGameLost)
+        GetLinkState().isCenterLost = true;
+        if (!GetLinkState().isGameLost)
             ProjectUpdate::Get().Send(SystemMessage::Ids().Reconnecting);
     });
     heard.Add(link.OnReconnectEvent, [](bool success) {
         LogTools::Info("[ SOCKET ] Lumbrel reconnect:{0}", success);
         Log::Error("reconnect 2->{0}", success);
-        GetState().isCenterLost = !success;
-        if (!success || !GetState().isGameLost)
+        GetLinkState().isCenterLost = !success;
+        if (!success || !GetLinkState().isGameLost)
             Queue(OnReconnect, success);
     });
 }
@@ -185,7 +185,7 @@ void BindGameServerEvent()
 {
     Client::Start();
     Client::SetOfflineMode(Single());
-    Subscriptions& heard = GetState().heard;
+    Subscriptions& heard = GetLinkState().heard;
     heard.Add(Game::single->LanguageChanged, ChangeLocation);
     BindGame(heard);
     BindCenter(heard);
@@ -209,7 +209,7 @@ void ConnectAgain()
     using Corvane::Network::ConnectionState;
     if (Corvane::Logic::ConnectManager::GameClient().State() == ConnectionState::Disconnected)
         Client::Connect();
-    else if (GetState().isGameGivenUp)
+    else if (GetLinkState().isGameGivenUp)
         Reconnect();
 }
 

@@ -72,3 +72,18 @@ TEST_F(TweensTest, EndsWithItsObject)
     Frames(3);
     EXPECT_THAT(told, ElementsAre());
 }
+
+TEST_F(TweensTest, NothingOfOneUseActsOnTheNext)
+{
+    Component* component = object->Add<Component>();
+    auto guarded = component->life.Guard([this] { told.push_back("old use"); });
+    auto wired = component->UntilDestroyed([this] { told.push_back("wired"); });
+    Tweens::Start(*object, Noted({}));
+
+    object->EndPendingWork();
+    Frames(2);
+    guarded();
+    wired();
+    component->life.Guard([this] { told.push_back("new use"); })();
+    EXPECT_THAT(told, ElementsAre("wired", "new use"));
+}

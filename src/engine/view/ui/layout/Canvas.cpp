@@ -10,7 +10,7 @@
 
 namespace {
 
-std::vector<Canvas*>& Active()
+std::vector<Canvas*>& ActiveCanvases()
 {
     static std::vector<Canvas*> canvases;
     return canvases;
@@ -65,12 +65,12 @@ void Canvas::Refresh()
 
 const std::vector<Canvas*>& Canvas::All()
 {
-    return Active();
+    return ActiveCanvases();
 }
 
 void Canvas::OnEnable()
 {
-    std::vector<Canvas*>& all = Active();
+    std::vector<Canvas*>& all = ActiveCanvases();
     const auto above =
         std::find_if(all.begin(), all.end(), [this](Canvas* other) { return other->order > order; });
     all.insert(above, this);
@@ -80,6 +80,6 @@ void Canvas::OnEnable()
 
 void Canvas::OnDisable()
 {
-    std::erase(Active(), this);
+    std::erase(ActiveCanvases(), this);
     resized.Disconnect();
 }

@@ -1,0 +1,125 @@
+#include "framework/shell/Program.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/files/Files.h"
+#include "engine/base/files/Resources.h"
+#include "engine/base/maths/Random.h"
+#include "engine/host/Application.h"
+#include "engine/tree/Frame.h"
+#include "engine/view/audio/AudioOutput.h"
+#include "engine/view/input/InputEvent.h"
+#include "engine/view/scene/SceneDrawing.h"
+#include "engine/view/ui/Interface.h"
+#include "engine/view/window/Screen.h"
+#include "engine/view/window/Window.h"
+#include "framework/core/LogTools.h"
+
+namespace Qel {
+
+namespace {
+
+Result<std::unique_ptr<Window>> OpenWindow(Program::Display display)
+{
+    if (display == Program::Display::None)
+    {
+        Screen::SetSize({1280, 720});
+        return std::unique_ptr<Window>();
+    }
+    return Window::Open("Six Borders", {1280, 720},
+                        display == Program::Display::Window ? Window::Kind::Visible : Window::Kind::OffScreen);
+}
+
+}
+
+Result<std::unique_ptr<Program>> Program::Open(const Setup& setup)
+{
+    if (!setup.data.empty())
+        Folders::SetData(setup.data);
+    if (setup.seed)
+    {
+        Random::Seed(*setup.seed);
+        Clock::SetStep(setup.step);
+    }
+    const auto pack = Pack::Open((setup.packaged.empty() ? Folders::Packaged() : setup.packaged) + "/resources.pack");
+    if (!pack)
+        return Error{pack.ErrorText()};
+    auto window = OpenWindow(setup.display);
+    if (!window)
+        return Error{window.ErrorText()};
+
+    Frame::Start();
+    if (setup.registerClasses)
+        setup.registerClasses();
+    if (setup.display == Display::Window)
+        AudioOutput::OpenDevice();
+    Resources::Open(*pack);
+    LogTools::LoadSettings();
+    Application::Start();
+    std::unique_ptr<Program> program(new Program(*std::move(window)));
+    Interface::Start();
+    return program;
+}
+
+Program::Program(std::unique_ptr<Window> window) : window(std::move(window))
+{
+    steps.push_back(Frame::At(Frame::Step::Input, [this] { ReadInput(); }));
+    steps.push_back(Frame::At(Frame::Step::Drawing, [this] {
+        if (Draws())
+            DrawScene();
+    }));
+    steps.push_back(Frame::At(Frame::Step::Show, [this] { Show(); }));
+}
+
+Program::~Program()
+{
+    Frame::Finish();
+    AudioOutput::CloseDevice();
+    Resources::CloseAll();
+    Input::Reset();
+    Clock::SetStep(0);
+}
+
+void Program::RunFrame(Drawing wanted)
+{
+    drawing = wanted;
+    Frame::Run();
+}
+
+Picture Program::TakePicture()
+{
+    if (!window)
+        throw std::logic_error("a program without a display has no picture");
+    DrawScene();
+    window->Painter().Draw(Interface::Draw());
+    return window->Painter().ReadPicture();
+}
+
+bool Program::Draws() const
+{
+    return drawing == Drawing::On && window && window->IsSeen();
+}
+
+void Program::ReadInput()
+{
+    if (!window)
+        return Input::BeginFrame();
+    window->Update();
+    if (window->IsCloseWanted())
+        Application::Quit();
+}
+
+void Program::DrawScene()
+{
+    window->Painter().BeginFrame(Screen::Size(), Screen::RenderScale(), Screen::QualityLevel() > 1);
+    SceneDrawing::Draw(window->Painter());
+}
+
+void Program::Show()
+{
+    if (Draws())
+        window->Painter().Draw(Interface::Draw());
+    if (window && drawing == Drawing::On)
+        window->Present();
+}
+
+}
