@@ -21,7 +21,8 @@ struct Flag
 
 constexpr Flag flags[] = {
     {"--headless", "", "draw off screen, on a machine without any display", &ProgramOptions::headless},
-    {"--log", "", "print the log, as --headless does, instead of writing game.log in the data folder", &ProgramOptions::log},
+    {"--log", "", "print the log, as --headless does, instead of writing game.log in the data folder",
+     &ProgramOptions::log},
     {"--frames", "N", "end after N frames", &ProgramOptions::frames},
     {"--screenshot", "FILE", "write the last frame as PNG", &ProgramOptions::screenshot},
     {"--input", "FILE", "play recorded input in place of the player's", &ProgramOptions::input},

@@ -99,7 +99,8 @@ bool Application::OpenAddress(const std::string& address)
         return false;
     }
     // SDL starts the system's opener with the address as its one argument: no shell reads it.
-    return GetApplicationState().browser ? GetApplicationState().browser(address) : SDL_OpenURL(address.c_str()) == 0;
+    return GetApplicationState().browser ? GetApplicationState().browser(address)
+                                         : SDL_OpenURL(address.c_str()) == 0;
 }
 
 void Application::SetBrowser(std::function<bool(const std::string& address)> browser)

@@ -65,7 +65,8 @@ public:
     void Destroy();
     // Runs the callbacks and empties every Ref at once. The memory is still freed at the end of the frame.
     void DestroyNow();
-    // Before it goes back to a pool: ends its tweens and the pending work of its components, not its children's.
+    // Before it goes back to a pool: ends its tweens and the pending work of its components, not its
+    // children's.
     void EndPendingWork();
     // Counts the calls of EndPendingWork.
     uint32_t UseNumber() const { return useNumber; }

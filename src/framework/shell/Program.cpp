@@ -26,7 +26,8 @@ Result<std::unique_ptr<Window>> OpenWindow(Program::Display display)
         return std::unique_ptr<Window>();
     }
     return Window::Open("Six Borders", {1280, 720},
-                        display == Program::Display::Window ? Window::Kind::Visible : Window::Kind::OffScreen);
+                        display == Program::Display::Window ? Window::Kind::Visible
+                                                            : Window::Kind::OffScreen);
 }
 
 }
@@ -40,7 +41,8 @@ Result<std::unique_ptr<Program>> Program::Open(const Setup& setup)
         Random::Seed(*setup.seed);
         Clock::SetStep(setup.step);
     }
-    const auto pack = Pack::Open((setup.packaged.empty() ? Folders::Packaged() : setup.packaged) + "/resources.pack");
+    const auto pack =
+        Pack::Open((setup.packaged.empty() ? Folders::Packaged() : setup.packaged) + "/resources.pack");
     if (!pack)
         return Error{pack.ErrorText()};
     auto window = OpenWindow(setup.display);

@@ -19,7 +19,8 @@ class ProgramTest : public testing::Test
 protected:
     std::unique_ptr<Program> Open()
     {
-        EXPECT_TRUE(Files::Write(folder / "resources.pack", Pack::Write({{"empty", AssetKind::Scene, "[]"}})));
+        EXPECT_TRUE(
+            Files::Write(folder / "resources.pack", Pack::Write({{"empty", AssetKind::Scene, "[]"}})));
         return *Program::Open(
             {.display = Program::Display::None, .seed = 1, .data = folder.Path(), .packaged = folder.Path()});
     }

@@ -27,7 +27,7 @@ TEST(EntitySystems, TransformsShowWhatALaterSystemDidInTheSameFrame)
     world.Set<LocalTransform>(entity);
     world.Set<LocalToWorld>(entity);
     Frame::Run();
-    EXPECT_EQ(world.Get<LocalToWorld>(entity).matrix.({}).x, 1);
+    EXPECT_EQ(TransformPoint(world.Get<LocalToWorld>(entity).matrix, {}).x, 1);
     Frame::Finish();
 }
 
