@@ -4,6 +4,8 @@
 #include "engine/tree/Classes.h"
 #include "engine/tree/Frame.h"
 #include "engine/view/audio/AudioSource.h"
+#include "engine/view/effects/ParticlePlayer.h"
+#include "engine/view/effects/TrailRenderer.h"
 #include "engine/view/motion/Animator.h"
 #include "engine/view/motion/Tweens.h"
 #include "engine/view/scene/Camera.h"
@@ -13,16 +15,20 @@
 #include "engine/view/scene/SpriteRenderer.h"
 #include "engine/view/ui/Interface.h"
 #include "engine/world/Collider.h"
+#include "engine/world/Gravity.h"
 
 void ViewContent::Register()
 {
     Classes::AddComponent<Collider>();
+    Classes::AddComponent<Gravity>();
     Classes::AddComponent<Camera>();
     Classes::AddComponent<SceneLight>();
     Classes::AddComponent<MeshRenderer>();
     Classes::AddComponent<SkinnedMeshRenderer>();
     Classes::AddComponent<SpriteRenderer>();
     Classes::AddComponent<LineRenderer>();
+    Classes::AddComponent<TrailRenderer>();
+    Classes::AddComponent<ParticlePlayer>();
     Classes::AddComponent<AudioSource>();
     Classes::AddMethod<AudioSource>("Play", &AudioSource::Play);
     Classes::AddComponent<Animator>();

@@ -1,8 +1,10 @@
 #include "engine/world/Collider.h"
 
 #include "engine/tree/SceneObject.h"
+#include "engine/world/Solid.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 #include <vector>
 
@@ -14,20 +16,16 @@ std::vector<Collider*>& Active()
     return colliders;
 }
 
-// The part of a ray that lies within a box.
-struct Stretch
+Solid SolidOf(const Collider& collider)
 {
-    float from = -std::numeric_limits<float>::infinity();
-    float to = std::numeric_limits<float>::infinity();
-
-    // Cuts off what is more than half a side away from the middle along one axis.
-    void Cut(float start, float step, float half)
-    {
-        const auto [enter, leave] = std::minmax({(-half - start) / step, (half - start) / step});
-        from = std::max(from, enter);
-        to = std::min(to, leave);
-    }
-};
+    const SceneObject& object = collider.Object();
+    const Vec3f scale = object.Scale(), size = collider.size;
+    return {.centre = TransformPoint(object.LocalToWorld(), collider.centre),
+            .rotation = object.Rotation(),
+            .half =
+                Vec3f{std::abs(size.x * scale.x), std::abs(size.y * scale.y), std::abs(size.z * scale.z)} /
+                2};
+}
 
 }
 
@@ -44,12 +42,9 @@ std::optional<float> Collider::Meet(const Ray& ray) const
     const Mat4 toOwn = Inverse(Object().LocalToWorld());
     const Vec3f start = TransformPoint(toOwn, ray.origin) - centre;
     const Vec3f step = TransformDirection(toOwn, ray.direction);
-    Stretch inside;
-    inside.Cut(start.x, step.x, size.x / 2);
-    inside.Cut(start.y, step.y, size.y / 2);
-    inside.Cut(start.z, step.z, size.z / 2);
-    if (inside.from >= 0 && inside.from <= inside.to)
-        return inside.from;
+    const std::optional<RayEntry> entry = EnterBox({start, step}, size / 2);
+    if (entry && entry->distance >= 0)
+        return entry->distance;
     return std::nullopt;
 }
 
@@ -63,6 +58,28 @@ Collider* Collider::Nearest(const Ray& ray)
             nearest = collider;
             least = *distance;
         }
+    return nearest;
+}
+
+Collider* Collider::SphereCast(Vec3f from, Vec3f to, float radius, int32_t layers)
+{
+    Collider* nearest = nullptr;
+    for (Collider* collider : Active())
+    {
+        if (!(uint32_t(layers) >> (collider->Object().Layer() & 31) & 1))
+            continue;
+        const Solid box = SolidOf(*collider);
+        if (!SphereTouches(box, from, to, radius) || SphereTouches(box, from, from, radius))
+            continue;
+        nearest = collider;
+        // Shortens the way to the first touch, so that only nearer ones can follow.
+        Vec3f clear = from;
+        for (int i = 0; i < 20; i++)
+        {
+            const Vec3f middle = (clear + to) / 2;
+            (SphereTouches(box, from, middle, radius) ? to : clear) = middle;
+        }
+    }
     return nearest;
 }
 

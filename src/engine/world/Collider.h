@@ -22,6 +22,10 @@ public:
     // The first active one on the way of the ray, or none.
     static Collider* Nearest(const Ray& ray);
 
+    // The first active one on one of the layers (a bit for each) that a sphere touches on its way. Those that
+    // it touches already at the start do not count.
+    static Collider* SphereCast(Vec3f from, Vec3f to, float radius, int32_t layers);
+
     void OnEnable() override;
     void OnDisable() override;
 };

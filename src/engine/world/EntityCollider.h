@@ -12,8 +12,8 @@ enum class ColliderType : uint8_t
     Box = 5
 };
 
-// The record that lets queries hit an entity. The shape moves, turns and grows with the entity's
-// LocalTransform. The default one has no shape, and nothing hits it.
+// The record that lets queries hit an entity. The shape moves and turns with the entity's
+// LocalTransform, whose scale it ignores. The default one has no shape, and nothing hits it.
 struct EntityCollider
 {
     ColliderType type = ColliderType::None;

@@ -12,11 +12,12 @@ class EntityQuery<First, Rest...>
 public:
     explicit EntityQuery(const EntityWorld& world) : world(world) {}
 
+    // Up to four kinds of records in all.
     template <class... None>
     EntityQuery Without() const
     {
         EntityQuery query = *this;
-        (query.none.push_back(&world.Pool<None>()), ...);
+        ((query.none.at(query.noneCount++) = &world.Pool<None>()), ...);
         return query;
     }
     EntityQuery WithShared(uint8_t value) const
@@ -32,7 +33,7 @@ public:
     {
         auto& first = world.Pool<First>();
         const std::tuple<RecordPool<Rest>&...> rest(world.Pool<Rest>()...);
-        const bool isFiltered = shared || !none.empty();
+        const bool isFiltered = shared || noneCount > 0;
         const Walk walk(world);
         for (size_t i = 0; i < first.Count(); i++)
         {
@@ -82,13 +83,14 @@ private:
     {
         if (shared && world.slots[index].shared != *shared)
             return false;
-        for (const AnyRecordPool* pool : none)
-            if (pool->Has(index))
+        for (size_t i = 0; i < noneCount; i++)
+            if (none[i]->Has(index))
                 return false;
         return true;
     }
 
     const EntityWorld& world;
-    std::vector<const AnyRecordPool*> none;
+    std::array<const AnyRecordPool*, 4> none = {};
+    size_t noneCount = 0;
     std::optional<uint8_t> shared;
 };

@@ -95,6 +95,8 @@ void EntitySystems::Register(std::type_index type, EntityGroup group, Factory cr
     auto& registered = GetSystemsState().registered;
     if (std::ranges::find(registered, type, &Registered::type) == registered.end())
         registered.push_back({type, group, create});
+    if (World())
+        Add(type, group, create);
 }
 
 EntitySystem& EntitySystems::Add(std::type_index type, EntityGroup group, Factory create)

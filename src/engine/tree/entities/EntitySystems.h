@@ -47,7 +47,7 @@ void Register(std::type_index type, EntityGroup group, Factory create);
 EntitySystem& Add(std::type_index type, EntityGroup group, Factory create);
 EntitySystem* Find(std::type_index type);
 
-// One that is created with the default world.
+// One that is created with the default world, or at once if that exists already.
 template <class T>
 void Register()
 {

@@ -1,5 +1,7 @@
 #include "engine/view/scene/Renderer.h"
 
+#include "engine/view/scene/SceneView.h"
+
 namespace {
 
 std::vector<Renderer*>& ActiveRenderers()
@@ -72,6 +74,19 @@ void Renderer::SetMaterials(const std::vector<Material*>& list)
                 slot.own = old.own;
         materials.push_back(std::move(slot));
     }
+}
+
+void Renderer::AddSeeThrough(SceneView& view, std::span<const LooseVertex> corners, Texture* texture) const
+{
+    const Material* material = SharedMaterial();
+    Material::Surface surface =
+        material
+            ? material->GetSurface()
+            : Material::Surface{.sourceBlend = 5, .targetBlend = 10, .writesDepth = false, .texture = {}};
+    if (texture)
+        surface.texture = texture;
+    view.AddQuads(corners, surface,
+                  material && material->RenderQueue() >= 0 ? material->RenderQueue() : 3000);
 }
 
 void Renderer::OnEnable()

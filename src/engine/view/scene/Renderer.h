@@ -8,6 +8,7 @@
 #include <vector>
 
 class SceneView;
+struct LooseVertex;
 
 // A shared material, or the renderer's own copy of it from the first touch on.
 struct MaterialSlot
@@ -51,6 +52,11 @@ public:
 
     // All active ones.
     static const std::vector<Renderer*>& All();
+
+protected:
+    // Adds quads with the first material; without one they blend with what is behind them.
+    void AddSeeThrough(SceneView& view, std::span<const LooseVertex> corners,
+                       Texture* texture = nullptr) const;
 
 private:
     size_t place = 0;

@@ -2,6 +2,7 @@
 
 #include "engine/tree/SceneObject.h"
 #include "engine/view/Painter.h"
+#include "engine/view/effects/DebugLines.h"
 #include "engine/view/scene/Camera.h"
 #include "engine/view/scene/Renderer.h"
 #include "engine/view/scene/SceneView.h"
@@ -25,6 +26,7 @@ void Draw(Painter& painter, Camera& camera)
     for (Renderer* renderer : Renderer::All())
         if (uint32_t(camera.layers) >> (renderer->Object().Layer() & 31) & 1)
             renderer->Show(view);
+    DebugLines::Show(view);
     view.Finish();
     painter.Draw(view);
 }

@@ -31,12 +31,5 @@ void SpriteRenderer::Show(SceneView& view)
                 packed};
     };
     const LooseVertex corners[] = {corner(0, 0), corner(0, 1), corner(1, 1), corner(1, 0)};
-    const Material* material = SharedMaterial();
-    Material::Surface surface =
-        material
-            ? material->GetSurface()
-            : Material::Surface{.sourceBlend = 5, .targetBlend = 10, .writesDepth = false, .texture = {}};
-    surface.texture = texture;
-    view.AddQuads(corners, surface,
-                  material && material->RenderQueue() >= 0 ? material->RenderQueue() : 3000);
+    AddSeeThrough(view, corners, texture);
 }
