@@ -14,6 +14,7 @@
 #include "engine/tree/assets/Scenes.h"
 #include "engine/tree/entities/EntitySystems.h"
 #include "engine/tree/entities/EntityTransforms.h"
+#include "engine/tree/assets/TextAsset.h"
 #include "engine/tree/templates/Template.h"
 
 #include <array>
@@ -75,6 +76,7 @@ void Frame::Run()
 void Frame::Start()
 {
     TimeLimits::SetTimer(Tasks::After);
+    Assets::SetLoader<TextAsset>(TextAsset::Read);
     Assets::SetLoader<Template>(Template::Read);
     Assets::SetLoader<BundleManifest>(BundleManifest::Read);
     EntitySystems::Register<EntityTransforms>();

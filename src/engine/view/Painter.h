@@ -12,7 +12,10 @@
 class Painter
 {
 public:
-    virtual ~Painter() = default;
+    virtual ~Painter();
+
+    // The painter of the open window; without a window, one that draws nothing.
+    static Painter& Current();
 
     // Without a GPU every pixel costs time.
     virtual bool HasGpu() const { return false; }
@@ -23,7 +26,7 @@ public:
     virtual void Draw(const SceneView& /*view*/) {}
     // Over everything drawn so far.
     virtual void Draw(const DrawList& /*list*/, RenderTexture* /*target*/ = nullptr) {}
-    // The whole image through a material, whose colour and blend state count.
+    // The whole image through a material, whose pass, colour and blend state count.
     virtual void Copy(const Texture& /*from*/, RenderTexture& /*to*/, const Material* /*through*/ = nullptr)
     {
     }
@@ -35,6 +38,9 @@ public:
     virtual void EndFrame(Vec2i /*windowSize*/) {}
     // Waits until everything is drawn.
     virtual void Finish() {}
+
+protected:
+    void MakeCurrent();
 };
 
 // Needs the current context of a window.

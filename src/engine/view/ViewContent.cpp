@@ -8,6 +8,9 @@
 #include "engine/view/effects/TrailRenderer.h"
 #include "engine/view/motion/Animator.h"
 #include "engine/view/motion/Tweens.h"
+#include "engine/view/fog/FogOfWar.h"
+#include "engine/view/scene/ArrowRenderer.h"
+#include "engine/view/scene/MeshBatch.h"
 #include "engine/view/scene/Camera.h"
 #include "engine/view/scene/LineRenderer.h"
 #include "engine/view/scene/MeshRenderer.h"
@@ -29,6 +32,11 @@ void ViewContent::Register()
     Classes::AddComponent<LineRenderer>();
     Classes::AddComponent<TrailRenderer>();
     Classes::AddComponent<ParticlePlayer>();
+    Classes::AddComponent<ArrowRenderer>();
+    Classes::AddComponent<MeshBatch>();
+    Classes::AddComponent<FogOfWarUnit>();
+    Classes::AddComponent<FogOfWarTeam>();
+    Classes::AddComponent<FogOfWarVolume>();
     Classes::AddComponent<AudioSource>();
     Classes::AddMethod<AudioSource>("Play", &AudioSource::Play);
     Classes::AddComponent<Animator>();

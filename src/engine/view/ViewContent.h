@@ -11,6 +11,7 @@ void Register();
 // Textures are PNG or JPEG files; the others are JSON:
 //     sprite    { "texture": "ui/panel", "corner": [0, 0], "size": [64, 64], "border": [12, 12, 12, 12] }
 //     material  { "blend": "Fade", "queue": 3000, "_Color": "#FF5A48", "_MainTex": "dots", "_Radius": 2.5 }
+//               { "pass": "Blur", "_Radius": 2 }
 //     mesh      { "solids": [ { "prism": [6, 0.62, 0.62, 0.1], "color": "#D8CBD8" },
 //                             { "prism": [6, 0.31, 0, 0.38], "at": [0, 0.6, 0], "part": 1 } ] }
 Result<std::unique_ptr<Asset>> ReadTexture(std::string_view name, std::string_view bytes);

@@ -1,10 +1,11 @@
 #include "engine/view/art/MeshBuilder.h"
+#include "engine/view/art/TemporaryTexture.h"
 #include "tests/engine/view/TestWindow.h"
 
 #include <gtest/gtest.h>
 
 #include <cmath>
-#include <optional>
+#include <cstring>
 
 namespace {
 
@@ -214,6 +215,62 @@ TEST_F(PainterTest, CopiesWholeTexturesThroughAMaterial)
     EXPECT_EQ(to.Pixels()[1], 200);
 }
 
+TEST_F(PainterTest, ImagePassesUseTheValuesOfTheirMaterial)
+{
+    // A speck at column 2 of row 4, and everything from column 6 on.
+    Texture image(9, 9, TextureFormat::Alpha8);
+    for (size_t i = 0; i < 81; i++)
+        image.Pixels()[i] = i % 9 >= 6 || i == 4 * 9 + 2 ? 255 : 0;
+    const auto through = [&](ImagePass pass, const std::function<void(Material&)>& set) {
+        Material material;
+        material.SetPass(pass);
+        set(material);
+        const TemporaryTexture to(9, 9);
+        TestPainter().Copy(image, *to, &material);
+        TestPainter().ReadBack(*to);
+        std::array<uint32_t, 9> row;
+        std::memcpy(row.data(), &to->Pixels()[4 * 9 * 4], sizeof row);
+        return row;
+    };
+    const auto blurred = through(ImagePass::Blur, [](Material& m) { m.SetFloat("_Radius", 1); });
+    EXPECT_NEAR(blurred[2] >> 24, 64, 2);
+    EXPECT_NEAR(blurred[1] >> 24, 32, 2);
+    EXPECT_EQ(blurred[1] & 0xFFFFFF, 0xFFFFFF) << "clear pixels don't darken it";
+
+    const auto cleaned = through(ImagePass::CleanUp, [](Material& m) { m.SetFloat("_Size", 1); });
+    EXPECT_EQ(cleaned[2] >> 24, 0);
+    EXPECT_EQ(cleaned[5] >> 24, 0);
+    EXPECT_EQ(cleaned[6] >> 24, 255);
+
+    const auto heat = through(ImagePass::Heat, [](Material& m) {
+        m.SetColor({1, 0, 0, 1});
+        m.SetColor("_Color2", {0, 1, 0, 1});
+    });
+    EXPECT_EQ(heat[0], green);
+    EXPECT_EQ(heat[8], red);
+
+    Texture layer(9, 1, TextureFormat::Rgba32);
+    std::memcpy(&layer.Pixels()[8 * 4], &red, 4);
+    const auto merged = through(ImagePass::Merge, [&](Material& m) { m.SetTexture("_Tex2", &layer); });
+    EXPECT_EQ(merged[0], 0);
+    EXPECT_EQ(merged[7], ~0u);
+    EXPECT_EQ(merged[8], red);
+}
+
+TEST(TemporaryTexture, IsLentToOneAtATimeAndReused)
+{
+    Ref<RenderTexture> first;
+    {
+        const TemporaryTexture a(5, 7), b(5, 7);
+        EXPECT_NE(&*a, &*b);
+        first = &*b;
+    }
+    EXPECT_EQ(&*TemporaryTexture(5, 7), first.Get());
+    for (int width = 10; width < 30; width++)
+        TemporaryTexture other(width, 7);
+    EXPECT_FALSE(first) << "sizes that are no longer used are released";
+}
+
 TEST_F(PainterTest, SmoothAndReducedPicturesShowTheSame)
 {
     const auto plate = Plate(-16, -12, 16, 12);
@@ -226,62 +283,6 @@ TEST_F(PainterTest, SmoothAndReducedPicturesShowTheSame)
         EXPECT_NE(other.pixels, plain.pixels);
     }
     EXPECT_EQ(Shoot().pixels, plain.pixels) << "the same picture, byte for byte";
-}
-
-TEST_F(PainterTest, AThousandSmallThingsLookLikeTheFewTheyAre)
-{
-    // Without a GPU crowds are drawn from pictures of their members; light that fades in the distance forbids
-    // it.
-    const auto member = MeshBuilder().Prism(24, 0.1f, 0.05f, 0.3f).Build();
-    const Lens lens{
-        .position = {0, 9, -9}, .rotation = FromEuler({45, 0, 0}), .fieldOfView = 18, .pixels = size};
-    Picture pictures[2];
-    for (const bool fades : {false, true})
-    {
-        view.Begin(lens);
-        view.light.fadeStart = 1000;
-        view.light.fadeEnd = fades ? 2000 : 0;
-        for (int i = 0; i < 1600; i++)
-        {
-            const Vec3f place = {float(i % 40) * 0.1f - 2, 0, float(i / 40) * 0.1f - 2};
-            Add(*member, i % 40 < 20 ? redPaint : greenPaint,
-                Placement(place, FromEuler({0, float(i), 0}), {1, 1, 1}));
-        }
-        pictures[fades] = Shoot();
-    }
-    const auto average = [](const Picture& picture, int left, int bottom, int shift) {
-        int sum = 0;
-        for (int i = 0; i < 64; i++)
-            sum += int(picture.At(left + i % 8, bottom + i / 8) >> shift & 255);
-        return sum / 64;
-    };
-    for (int block = 0; block < 48; block++)
-        for (const int shift : {0, 8})
-        {
-            const int x = block % 8 * 8, y = block / 8 * 8;
-            EXPECT_NEAR(average(pictures[0], x, y, shift), average(pictures[1], x, y, shift), 30)
-                << x << ", " << y;
-        }
-    EXPECT_GT(pictures[0].At(24, 24) & 255, 100);
-    EXPECT_GT(pictures[0].At(40, 24) >> 8 & 255, 100);
-}
-
-TEST_F(PainterTest, ANewCrowdIsNotTakenForAFormerOneInTheSameMemory)
-{
-    std::optional<Mesh> member;
-    for (const uint32_t color : {red, green})
-    {
-        const auto built = MeshBuilder().Prism(24, 0.1f, 0.05f, 0.3f).Build();
-        member.emplace();
-        member->vertices = built->vertices;
-        member->indices = built->indices;
-        member->colors.assign(built->vertices.size(), color);
-        member->Apply();
-        view.Begin({.position = {0, 0, -9}, .fieldOfView = 18, .pixels = size});
-        for (int i = 0; i < 1600; i++)
-            view.Add(*member, {}, At({float(i % 40) * 0.05f - 1, float(i / 40) * 0.05f - 1, 0}));
-        EXPECT_EQ(Shoot().At(32, 24), color);
-    }
 }
 
 }

@@ -32,11 +32,22 @@ bool IsMainColor(std::string_view name)
     return name == "_Color" || name == "Color";
 }
 
+std::string_view ColorKey(std::string_view name)
+{
+    return name == "Color2" ? "_Color2" : name;
+}
+
 }
 
 std::span<const EnumName> NamesOf(BlendMode)
 {
     static constexpr EnumName names[] = {{0, "Opaque"}, {1, "Cutout"}, {2, "Fade"}, {3, "Transparent"}};
+    return names;
+}
+
+std::span<const EnumName> NamesOf(ImagePass)
+{
+    static constexpr EnumName names[] = {{0, "Plain"}, {1, "Blur"}, {2, "CleanUp"}, {3, "Merge"}, {4, "Heat"}};
     return names;
 }
 
@@ -53,6 +64,7 @@ std::unique_ptr<Material> Material::Copy() const
     copy->SetColor(color);
     copy->surface = surface;
     copy->renderQueue = renderQueue;
+    copy->pass = pass;
     copy->colors = colors;
     copy->floats = floats;
     copy->ints = ints;
@@ -69,7 +81,12 @@ void Material::SetColor(Color value)
 
 Color Material::GetColor(std::string_view name) const
 {
-    return IsMainColor(name) ? color : Get(colors, name, Color());
+    return IsMainColor(name) ? color : Get(colors, ColorKey(name), Color());
+}
+
+Color Material::SecondColor() const
+{
+    return Get(colors, "_Color2", color);
 }
 
 float Material::GetFloat(std::string_view name) const
@@ -85,6 +102,8 @@ int32_t Material::GetInt(std::string_view name) const
         return surface.targetBlend;
     if (name == "_ZWrite")
         return surface.writesDepth;
+    if (name == "_ZTest")
+        return surface.testsDepth;
     return Get(ints, name, 0);
 }
 
@@ -98,7 +117,7 @@ void Material::SetColor(std::string_view name, Color value)
     if (IsMainColor(name))
         SetColor(value);
     else
-        Set(colors, name, value);
+        Set(colors, ColorKey(name), value);
 }
 
 void Material::SetFloat(std::string_view name, float value)
@@ -114,6 +133,8 @@ void Material::SetInt(std::string_view name, int32_t value)
         surface.targetBlend = value;
     else if (name == "_ZWrite")
         surface.writesDepth = value != 0;
+    else if (name == "_ZTest")
+        surface.testsDepth = value != 0;
     else
         Set(ints, name, value);
 }

@@ -18,12 +18,24 @@ enum class BlendMode
 };
 std::span<const EnumName> NamesOf(BlendMode);
 
+// What Painter::Copy does to an image on its way through a material.
+enum class ImagePass
+{
+    Plain,
+    Blur,    // over "_Radius" or "_Size" pixels
+    CleanUp, // removes specks smaller than "_Size" pixels and keeps edges sharp
+    Merge,   // lays "_Tex1" to "_Tex3" over the image
+    Heat     // from "_Color2" where the image is clear or black to "_Color" where it is white
+};
+std::span<const EnumName> NamesOf(ImagePass);
+
 // Clamped to bytes, red in the lowest.
 uint32_t PackColor(Color color);
 
 // How a surface is painted, as named values. The renderer knows "_Color" (also "Color"), which every vertex
-// colour is multiplied with, "_MainTex", "_SrcBlend", "_DstBlend", "_ZWrite" and the keywords that
-// SetBlendMode switches; everything else is kept for whoever asks.
+// colour is multiplied with, "_MainTex", "_SrcBlend", "_DstBlend", "_ZWrite", "_ZTest" and the keywords that
+// SetBlendMode switches. Lines fade to "_Color2" (also "Color2"), and image passes have values of their own.
+// Everything else is kept for whoever asks.
 class Material : public Asset
 {
 public:
@@ -35,6 +47,12 @@ public:
     Color GetColor() const { return color; }
     void SetColor(Color value);
     uint32_t PackedColor() const { return packedColor; }
+
+    // "_Color2", or the main colour while it is not set.
+    Color SecondColor() const;
+
+    ImagePass Pass() const { return pass; }
+    void SetPass(ImagePass value) { pass = value; }
 
     // What was never set reads as white, 0, 0 and none.
     Color GetColor(std::string_view name) const;
@@ -64,6 +82,7 @@ public:
         bool writesDepth = true;
         bool cutout = false;
         Ref<Texture> texture;
+        bool testsDepth = true; // otherwise it covers what was drawn before, however near
 
         friend bool operator==(const Surface&, const Surface&) = default;
     };
@@ -77,6 +96,7 @@ private:
     uint32_t packedColor = ~0u;
     Surface surface;
     int renderQueue = -1;
+    ImagePass pass = ImagePass::Plain;
     Named<Color> colors;
     Named<float> floats;
     Named<int32_t> ints;

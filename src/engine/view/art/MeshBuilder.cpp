@@ -7,7 +7,12 @@
 
 MeshBuilder& MeshBuilder::At(Vec3f position, float yaw, float scale)
 {
-    place = Placement(position, FromEuler({0, yaw, 0}), {scale, scale, scale});
+    return At(Placement(position, FromEuler({0, yaw, 0}), {scale, scale, scale}));
+}
+
+MeshBuilder& MeshBuilder::At(const Mat4& newPlace)
+{
+    place = newPlace;
     return *this;
 }
 

@@ -60,7 +60,9 @@ struct Solid
     Vec3f at;
     Vec3f ring;
     float yaw = 0;
+    Vec2f tilt;
     float scale = 1;
+    Vec3f stretch = {1, 1, 1};
     int32_t part = 0;
 };
 
@@ -87,7 +89,9 @@ const FieldTable& Solid::Fields()
                  "How many of it stand in a ring round that place, the ring's radius and the first one's "
                  "degrees")
             .Add("yaw", &Solid::yaw, "Degrees it is turned about the up axis")
+            .Add("tilt", &Solid::tilt, "Degrees it leans forward (towards z) and to the right, before it is turned")
             .Add("scale", &Solid::scale, "How much larger it is")
+            .Add("stretch", &Solid::stretch, "The same for its own width, height and depth")
             .Add("part", &Solid::part, "The renderer's material it is drawn with, from 0");
     return table;
 }
@@ -103,7 +107,8 @@ const FieldTable& Solids::Fields()
 
 void BuildOne(MeshBuilder& builder, const Solid& solid, Vec3f at, float yaw)
 {
-    builder.At(at, yaw, solid.scale).Paint(solid.color);
+    const Quat turn = FromEuler({solid.tilt.x, yaw, -solid.tilt.y});
+    builder.At(Placement(at, turn, solid.stretch * solid.scale)).Paint(solid.color);
     if (solid.prism.x >= 3)
         builder.Prism(std::min(int(solid.prism.x), 64), solid.prism.y, solid.prism.z, solid.prism.w);
     if (solid.box.x > 0)
@@ -171,6 +176,7 @@ Result<std::unique_ptr<Asset>> ViewContent::ReadMaterial(std::string_view name, 
     const Json& values = *file.Get();
     auto material = std::make_unique<Material>();
     BlendMode blend = BlendMode::Opaque;
+    ImagePass pass = ImagePass::Plain;
     for (size_t i = 0; i < values.Count() && values.IsObject(); i++)
     {
         const std::string& key = values.NameAt(i);
@@ -178,8 +184,12 @@ Result<std::unique_ptr<Asset>> ViewContent::ReadMaterial(std::string_view name, 
         const FieldPlace place(file, "Material", key, values, i);
         if (key == "blend")
             FieldCodec<BlendMode>::Read(blend, value, file);
+        else if (key == "pass")
+            FieldCodec<ImagePass>::Read(pass, value, file);
         else if (key == "queue")
             continue;
+        else if (key == "_ZTest")
+            material->SetInt(key, value.ToInt());
         else if (value.IsNumber())
             material->SetFloat(key, value.ToFloat());
         else if (const auto color = ParseColor(value.ToText()))
@@ -192,6 +202,7 @@ Result<std::unique_ptr<Asset>> ViewContent::ReadMaterial(std::string_view name, 
         }
     }
     material->SetBlendMode(blend);
+    material->SetPass(pass);
     if (values.Has("queue"))
         material->SetRenderQueue(values["queue"].ToInt());
     return std::unique_ptr<Asset>(std::move(material));

@@ -22,13 +22,7 @@ GlFlat::~GlFlat()
     glDeleteBuffers(1, &indices);
 }
 
-const Material::Surface& GlFlat::Fading()
-{
-    static const Material::Surface surface{.sourceBlend = 5, .targetBlend = 10, .texture = {}};
-    return surface;
-}
-
-void GlFlat::Draw(const DrawList& list, Vec2i size, const Material::Surface& surface)
+void GlFlat::Prepare(const DrawList& list, const Material::Surface& surface)
 {
     glBindVertexArray(array);
     Stream(GL_ARRAY_BUFFER, vertices, list.Vertices());
@@ -36,6 +30,42 @@ void GlFlat::Draw(const DrawList& list, Vec2i size, const Material::Surface& sur
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     SetBlend(surface);
+}
+
+void GlFlat::Cover(const Texture& image, const Material& material)
+{
+    const uint32_t color = material.PackedColor();
+    DrawList whole;
+    whole.Use(&image, {0, 0, 1, 1});
+    whole.Quad({{{0, 0}, {0, 0}, color}, {{1, 0}, {1, 0}, color}, {{1, 1}, {1, 1}, color}, {{0, 1}, {0, 1}, color}});
+    Prepare(whole, material.GetSurface());
+
+    using enum GlProgram::Kind;
+    constexpr GlProgram::Kind kinds[] = {FlatImage, Blur, CleanUp, Merge, Heat};
+    const GlProgram& program = programs.Use(kinds[size_t(material.Pass())]);
+    const float reach = std::max(material.GetFloat("_Radius"), material.GetFloat("_Size"));
+    const Color cold = material.GetColor("_Color2");
+    program.Set("pixels", Vec4f{1, 1, 0, 0});
+    program.Set("reach", Vec4f{reach / float(image.Width()), reach / float(image.Height()), 0, 0});
+    program.Set("cold", Vec4f{cold.r, cold.g, cold.b, cold.a});
+    if (material.Pass() == ImagePass::Merge)
+        for (int unit = 1; unit <= 3; unit++)
+        {
+            static const Texture clear(1, 1, TextureFormat::Rgba32);
+            const std::string name = "_Tex" + std::to_string(unit);
+            const Texture* layer = material.GetTexture(name);
+            glActiveTexture(uint32_t(GL_TEXTURE0 + unit));
+            glBindTexture(GL_TEXTURE_2D, cache.Get(layer ? layer : &clear));
+            program.SetUnit(name.c_str(), unit);
+        }
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, cache.Get(&image));
+    glDrawElements(GL_TRIANGLES, 6, GL_UNSIGNED_INT, nullptr);
+}
+
+void GlFlat::Draw(const DrawList& list, Vec2i size)
+{
+    Prepare(list, {.sourceBlend = 5, .targetBlend = 10, .texture = {}});
     for (const DrawList::Batch& batch : list.Batches())
     {
         if (batch.indexCount == 0)

@@ -14,10 +14,12 @@ public:
     GlFlat& operator=(const GlFlat&) = delete;
 
     // The size that the positions in the list count in. Clips hold only while scissors are on.
-    void Draw(const DrawList& list, Vec2i size, const Material::Surface& surface = Fading());
+    void Draw(const DrawList& list, Vec2i size);
+    // Stretches the image over the whole viewport, through the material's pass.
+    void Cover(const Texture& image, const Material& material);
 
 private:
-    static const Material::Surface& Fading();
+    void Prepare(const DrawList& list, const Material::Surface& surface);
 
     GlCache& cache;
     GlPrograms& programs;

@@ -21,6 +21,7 @@ std::unique_ptr<Painter> MakeGlPainter()
 
 GlPainter::GlPainter()
 {
+    MakeCurrent();
     // A software driver takes and returns a large block for every instance. Left alone, the heap would grow
     // and shrink each time, which costs more than the drawing.
     mallopt(M_MMAP_THRESHOLD, 64 << 20);
@@ -81,7 +82,7 @@ void GlPainter::Draw(const SceneView& view)
     const Color ground = view.sky.empty() ? Color{0, 0, 0, 0} : view.sky.front();
     glClearColor(ground.r, ground.g, ground.b, ground.a);
     glClear(GL_DEPTH_BUFFER_BIT | (view.backdrop == Backdrop::None ? 0 : GL_COLOR_BUFFER_BIT));
-    scene.Draw(view, size);
+    scene.Draw(view);
 }
 
 void GlPainter::Draw(const DrawList& list, RenderTexture* target)
@@ -98,18 +99,10 @@ void GlPainter::Draw(const DrawList& list, RenderTexture* target)
 
 void GlPainter::Copy(const Texture& from, RenderTexture& to, const Material* through)
 {
-    const uint32_t color = through ? through->PackedColor() : ~0u;
-    const Vec2i size = {to.Width(), to.Height()};
-    const float width = float(size.x), height = float(size.y);
-    DrawList whole;
-    whole.Use(&from, {0, 0, size.x, size.y});
-    whole.Quad({{{0, 0}, {0, 0}, color},
-                {{width, 0}, {1, 0}, color},
-                {{width, height}, {1, 1}, color},
-                {{0, height}, {0, 1}, color}});
+    static const Material plain;
     glBindFramebuffer(GL_FRAMEBUFFER, cache.GetTarget(to).framebuffer);
-    glViewport(0, 0, size.x, size.y);
-    flat.Draw(whole, size, through ? through->GetSurface() : Material::Surface());
+    glViewport(0, 0, to.Width(), to.Height());
+    flat.Cover(from, through ? *through : plain);
 }
 
 void GlPainter::ReadBack(RenderTexture& texture)

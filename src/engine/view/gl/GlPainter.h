@@ -29,7 +29,7 @@ private:
     GlCache cache;
     GlPrograms programs;
     GlFlat flat{cache, programs};
-    GlScene scene{cache, programs, flat, hasGpu};
+    GlScene scene{cache, programs, flat};
     // Cameras draw to a canvas of their own when it has other pixels than the picture.
     GlCanvas picture;
     GlCanvas cameras;

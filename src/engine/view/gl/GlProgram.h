@@ -16,13 +16,19 @@ public:
     enum class Kind
     {
         Solid,        // instanced meshes in the scene's light, in plain colours
-        PaintedSolid, // with a texture, holes or premultiplied colours
-        Loose,        // quads in the world, painted likewise, without light
-        Layer,        // a picture that covers everything, at the depth that its alpha tells
-        Flat,         // triangles of the interface, in pixels
-        FlatImage     // with a texture
+        ImageSolid,   // with a texture
+        PaintedSolid, // also with holes or premultiplied colours
+        Loose,        // quads in the world without light, in the same three ways
+        ImageLoose,
+        PaintedLoose,
+        Flat,      // triangles of the interface, in pixels
+        FlatImage, // with a texture
+        Blur,      // the image passes
+        CleanUp,
+        Merge,
+        Heat
     };
-    static constexpr size_t kinds = 6;
+    static constexpr size_t kinds = 12;
     explicit GlProgram(Kind kind);
     ~GlProgram();
     GlProgram(const GlProgram&) = delete;
@@ -33,6 +39,7 @@ public:
     void Set(const char* name, const Mat4& value) const;
     void Set(const char* name, Vec4f value) const;
     void Set(const char* name, float value) const;
+    void SetUnit(const char* sampler, int unit) const;
 
 private:
     uint32_t id = 0;

@@ -32,8 +32,8 @@ void SetView(const GlProgram& program, const SceneView& view)
 
 }
 
-GlScene::GlScene(GlCache& cache, GlPrograms& programs, GlFlat& flat, bool hasGpu)
-    : cache(cache), programs(programs), flat(flat), hasGpu(hasGpu)
+GlScene::GlScene(GlCache& cache, GlPrograms& programs, GlFlat& flat)
+    : cache(cache), programs(programs), flat(flat)
 {
     for (uint32_t* buffer : {&instances, &looseVertices, &quadIndices})
         glGenBuffers(1, buffer);
@@ -55,41 +55,42 @@ GlScene::~GlScene()
     glDeleteVertexArrays(1, &looseArray);
 }
 
-const GlProgram& GlScene::UseFor(const SceneView& view, const SceneView::Run& run)
+void GlScene::UseFor(const SceneView& view, const SceneView::Run& run)
 {
     const Material::Surface& surface = run.surface;
     const Texture* texture = surface.texture.Get();
     const bool premultiplied = surface.sourceBlend == 1 && surface.targetBlend == 10;
-    const bool isPlain = !texture && !surface.cutout && !premultiplied;
-    const GlProgram& program = programs.Use(!run.mesh ? GlProgram::Kind::Loose
-                                            : isPlain ? GlProgram::Kind::Solid
-                                                      : GlProgram::Kind::PaintedSolid);
+    const bool painted = surface.cutout || premultiplied;
+    using enum GlProgram::Kind;
+    const GlProgram& program = programs.Use(painted   ? (run.mesh ? PaintedSolid : PaintedLoose)
+                                            : texture ? (run.mesh ? ImageSolid : ImageLoose)
+                                                      : (run.mesh ? Solid : Loose));
     if (std::exchange(ready, &program) != &program)
         SetView(program, view);
-    if (!isPlain || !run.mesh)
-    {
+    if (painted || texture)
         glBindTexture(GL_TEXTURE_2D, cache.Get(texture));
+    if (painted)
+    {
         program.Set("cutout", surface.cutout ? 0.5f : 0.0f);
         program.Set("premultiplied", premultiplied ? 1.0f : 0.0f);
     }
+    if (surface.testsDepth)
+        glEnable(GL_DEPTH_TEST);
+    else
+        glDisable(GL_DEPTH_TEST);
     glDepthMask(surface.writesDepth);
     SetBlend(surface);
-    return program;
 }
 
-void GlScene::Draw(const SceneView& view, Vec2i size)
+void GlScene::Draw(const SceneView& view)
 {
     if (view.backdrop == Backdrop::Sky && view.sky.size() > 1)
         DrawBackdrop(view);
     Stream(GL_ARRAY_BUFFER, instances, view.Instances());
     ready = nullptr;
-    glEnable(GL_DEPTH_TEST);
-    const GlStamps::Runs crowds = DrawCrowds(view, size);
     UploadQuads(view.LooseVertices());
     for (const SceneView::Run& run : view.Runs())
     {
-        if (std::ranges::find(crowds, &run) != crowds.end())
-            continue;
         UseFor(view, run);
         if (run.mesh)
             DrawSolid(run);
@@ -121,25 +122,6 @@ void GlScene::DrawQuads(uint32_t first, uint32_t count)
     glDisable(GL_CULL_FACE);
     glBindVertexArray(looseArray);
     glDrawElements(GL_TRIANGLES, int(count * 6), GL_UNSIGNED_INT, Offset(size_t(first) * 24));
-}
-
-GlStamps::Runs GlScene::DrawCrowds(const SceneView& view, Vec2i size)
-{
-    const GlStamps::Runs crowds = hasGpu ? GlStamps::Runs() : GlStamps::FindCrowds(view);
-    if (crowds.empty())
-        return crowds;
-    int target = 0;
-    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &target);
-    stamps.Compose(view, crowds, size,
-                   [&](const SceneView::Run& run, uint32_t instance, const Mat4& worldToClip) {
-                       UseFor(view, run).Set("worldToClip", worldToClip);
-                       DrawSolid({run.mesh, run.part, run.surface, instance, 1});
-                   });
-    ready = nullptr;
-    glBindFramebuffer(GL_FRAMEBUFFER, uint32_t(target));
-    glViewport(0, 0, size.x, size.y);
-    stamps.Show(view.lens);
-    return crowds;
 }
 
 void GlScene::DrawSolid(const SceneView::Run& run)

@@ -3,35 +3,30 @@
 #include "engine/view/gl/GlCache.h"
 #include "engine/view/gl/GlFlat.h"
 #include "engine/view/gl/GlProgram.h"
-#include "engine/view/gl/GlStamps.h"
 #include "engine/view/scene/SceneView.h"
 
 // Draws what a camera shows into the current framebuffer: equal things in one call.
 class GlScene
 {
 public:
-    GlScene(GlCache& cache, GlPrograms& programs, GlFlat& flat, bool hasGpu);
+    GlScene(GlCache& cache, GlPrograms& programs, GlFlat& flat);
     ~GlScene();
     GlScene(const GlScene&) = delete;
     GlScene& operator=(const GlScene&) = delete;
 
-    void Draw(const SceneView& view, Vec2i size);
+    void Draw(const SceneView& view);
 
 private:
     void DrawBackdrop(const SceneView& view);
     void DrawSolid(const SceneView::Run& run);
     void UploadQuads(const std::vector<LooseVertex>& corners);
     void DrawQuads(uint32_t first, uint32_t count);
-    // Draws what stamps do better, and tells which runs that were.
-    GlStamps::Runs DrawCrowds(const SceneView& view, Vec2i size);
     // The program for a run, with all it has to know.
-    const GlProgram& UseFor(const SceneView& view, const SceneView::Run& run);
+    void UseFor(const SceneView& view, const SceneView::Run& run);
 
     GlCache& cache;
     GlPrograms& programs;
     GlFlat& flat;
-    const bool hasGpu;
-    GlStamps stamps;
     const GlProgram* ready = nullptr; // knows the view that is being drawn
 
     uint32_t instances = 0;

@@ -3,7 +3,8 @@
 #include "engine/base/maths/Color.h"
 #include "engine/view/scene/Renderer.h"
 
-// A ribbon through points that always turns its flat side to the camera. No points hide it.
+// A ribbon through points that turns its flat side to the camera, or lies flat. No points hide it. Its colours
+// are multiplied with the material's.
 class LineRenderer : public Renderer
 {
 public:
@@ -16,6 +17,7 @@ public:
     Color endColor;
     // Otherwise the points move with the object.
     bool worldSpace = true;
+    bool flat = false;
 
     size_t PointCount() const { return points.size(); }
     void SetPointCount(size_t count) { points.resize(count); }

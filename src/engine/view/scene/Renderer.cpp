@@ -89,17 +89,36 @@ void Renderer::AddSeeThrough(SceneView& view, std::span<const LooseVertex> corne
                   material && material->RenderQueue() >= 0 ? material->RenderQueue() : 3000);
 }
 
+void Renderer::Switch(bool on)
+{
+    switchedOn = on;
+    SetListed(on && IsActive());
+}
+
 void Renderer::OnEnable()
 {
-    place = ActiveRenderers().size();
-    ActiveRenderers().push_back(this);
+    SetListed(switchedOn);
 }
 
 void Renderer::OnDisable()
 {
+    SetListed(false);
+}
+
+void Renderer::SetListed(bool listed)
+{
+    if (listed == (place != unlisted))
+        return;
+    if (listed)
+    {
+        place = ActiveRenderers().size();
+        ActiveRenderers().push_back(this);
+        return;
+    }
     ActiveRenderers().back()->place = place;
     ActiveRenderers()[place] = ActiveRenderers().back();
     ActiveRenderers().pop_back();
+    place = unlisted;
 }
 
 const std::vector<Renderer*>& Renderer::All()

@@ -44,6 +44,10 @@ public:
     void SetMaterial(Material* material, size_t slot = 0);
     void SetMaterials(const std::vector<Material*>& list);
 
+    // A renderer that is switched off costs nothing in a frame.
+    bool IsSwitchedOn() const { return switchedOn; }
+    void Switch(bool on);
+
     // Hands what the camera of the view may see to it.
     virtual void Show(SceneView& view) = 0;
 
@@ -59,5 +63,9 @@ protected:
                        Texture* texture = nullptr) const;
 
 private:
-    size_t place = 0;
+    void SetListed(bool listed);
+
+    static constexpr size_t unlisted = ~size_t(0);
+    size_t place = unlisted;
+    bool switchedOn = true;
 };

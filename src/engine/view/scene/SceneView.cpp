@@ -5,9 +5,6 @@
 
 namespace {
 
-// Up to here the order comes from the blend state alone, beyond it from the distance.
-constexpr int lastOpaqueQueue = 2500;
-
 int QueueOf(const Material& material)
 {
     if (material.RenderQueue() >= 0)
@@ -50,9 +47,9 @@ struct SoftOval
         texture.Apply();
         material.SetBlendMode(BlendMode::Fade);
         // Before everything else that is transparent.
-        material.SetRenderQueue(lastOpaqueQueue);
+        material.SetRenderQueue(SceneView::lastOpaqueQueue);
         material.SetTexture("_MainTex", &texture);
-        material.SetColor(FromHex(0x291A57, 0.42f));
+        material.SetColor(SceneView::shadowColor);
     }
 };
 
@@ -100,6 +97,15 @@ bool SceneView::Sees(Vec3f centre, float radius) const
         return std::abs(seen.y) <= up && std::abs(seen.x) <= aside;
     }
     return std::ranges::all_of(sides, [&](Vec3f side) { return Dot(away, side) >= -radius; });
+}
+
+bool SceneView::Sees(const Bounds& box) const
+{
+    const Vec3f half = box.Size() * 0.5f, away = box.Centre() - lens.position;
+    const auto reaches = [&](Vec3f side) {
+        return Dot(away, side) + Dot(half, {std::abs(side.x), std::abs(side.y), std::abs(side.z)}) >= 0;
+    };
+    return Sees(box.Centre(), Length(half)) && (lens.orthographic || std::ranges::all_of(sides, reaches));
 }
 
 void SceneView::Add(const Mesh& mesh, std::span<const Material* const> materials, const Mat4& place)
@@ -169,8 +175,13 @@ void SceneView::AddQuads(std::span<const LooseVertex> corners, const Material::S
 {
     if (corners.empty())
         return;
-    const Vec3f middle = (corners.front().position + corners.back().position) * 0.5f;
-    singles.push_back({queue, Dot(middle - lens.position, forward), none, uint32_t(looseRuns.size())});
+    Bounds box = {corners[0].position, corners[0].position};
+    for (const LooseVertex& corner : corners)
+        box.Include(corner.position);
+    if (!Sees(box))
+        return;
+    const float depth = Dot(box.Centre() - lens.position, forward);
+    singles.push_back({queue, depth, none, uint32_t(looseRuns.size())});
     looseRuns.push_back(
         {nullptr, allParts, surface, uint32_t(loose.size() / 4), uint32_t(corners.size() / 4)});
     loose.insert(loose.end(), corners.begin(), corners.end());
@@ -180,9 +191,13 @@ void SceneView::AddShadow(Vec3f ground, float radius)
 {
     static const SoftOval oval;
     const Material* const material = &oval.material;
+    Add(oval.mesh, std::span(&material, 1), ShadowPlace(ground, radius));
+}
+
+Mat4 SceneView::ShadowPlace(Vec3f ground, float radius)
+{
     // Just above the ground, and a little to the side that looks away from the sun.
-    const Vec3f centre = ground + Vec3f{radius * 0.28f, 0.012f, 0};
-    Add(oval.mesh, std::span(&material, 1), Placement(centre, Quat(), {radius, 1, radius * 0.8f}));
+    return Placement(ground + Vec3f{radius * 0.28f, 0.012f, 0}, Quat(), {radius, 1, radius * 0.8f});
 }
 
 void SceneView::Append(const Group& group, size_t firstMember, size_t count)

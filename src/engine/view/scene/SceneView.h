@@ -41,11 +41,17 @@ public:
     // Forgets what was added and takes over the lens.
     void Begin(const Lens& newLens);
     bool Sees(Vec3f centre, float radius) const;
+    bool Sees(const Bounds& box) const;
 
     void Add(const Mesh& mesh, std::span<const Material* const> materials, const Mat4& place);
     // Corners in groups of four, each a quad.
     void AddQuads(std::span<const LooseVertex> corners, const Material::Surface& surface, int queue);
     void AddShadow(Vec3f ground, float radius);
+    // Where the soft oval of something that stands there lies: it maps the unit circle in x and z.
+    static Mat4 ShadowPlace(Vec3f ground, float radius);
+    static constexpr Color shadowColor = FromHex(0x291A57, 0.42f);
+    // Up to here the order comes from the queue alone, beyond it also from the distance. Shadows are drawn in it.
+    static constexpr int lastOpaqueQueue = 2500;
 
     // Consecutive instances, or quads when there is no mesh, that one call draws.
     struct Run

@@ -1,6 +1,9 @@
 #include "engine/view/scene/SceneDrawing.h"
 
 #include "engine/view/ViewContent.h"
+#include "engine/view/fog/FogOfWar.h"
+#include "engine/view/scene/ArrowRenderer.h"
+#include "engine/view/scene/MeshBatch.h"
 #include "engine/view/scene/Camera.h"
 #include "engine/view/scene/LineRenderer.h"
 #include "engine/view/scene/MeshRenderer.h"
@@ -38,6 +41,16 @@ protected:
         renderer->mesh = plate.get();
         renderer->OwnMaterial()->SetColor(color);
         return renderer;
+    }
+    void LookDown() { camera->Object().SetPlace({0, 10, 0}, FromEuler({90, 0, 0})); }
+    SceneView Collect() const
+    {
+        SceneView view;
+        view.Begin(camera->GetLens());
+        for (Renderer* renderer : Renderer::All())
+            renderer->Show(view);
+        view.Finish();
+        return view;
     }
     static Picture Shoot()
     {
@@ -145,4 +158,97 @@ TEST_F(SceneDrawingTest, OwnMaterialsLeaveTheSharedOneAlone)
     EXPECT_EQ(other->SharedMaterial()->GetColor(), Color());
     one->SetMaterials({own, &shared});
     EXPECT_EQ(one->SharedMaterial(0), own);
+}
+
+TEST_F(SceneDrawingTest, AFlatLineLiesOnTheGroundInItsMaterialsColoursAndIsCulled)
+{
+    auto* line = SceneObject::New("line")->Add<LineRenderer>();
+    line->points = {{-5, 1, 0}, {5, 1, 0}};
+    line->startWidth = line->endWidth = 2;
+    line->flat = true;
+    line->OwnMaterial()->SetColor({1, 0, 0, 1});
+    line->OwnMaterial()->SetColor("Color2", {0, 1, 0, 1});
+    const SceneView view = Collect();
+    ASSERT_EQ(view.LooseVertices().size(), 4u);
+    for (const LooseVertex& corner : view.LooseVertices())
+    {
+        EXPECT_FLOAT_EQ(corner.position.y, 1);
+        EXPECT_FLOAT_EQ(std::abs(corner.position.z), 1);
+        EXPECT_EQ(corner.color, corner.position.x < 0 ? 0xFF0000FF : 0xFF00FF00);
+    }
+    line->points = {{500, 1, 0}, {505, 1, 0}};
+    EXPECT_TRUE(Collect().Runs().empty());
+}
+
+TEST_F(SceneDrawingTest, AnArrowArchesBetweenItsEnds)
+{
+    auto* arrow = SceneObject::New("arrow")->Add<ArrowRenderer>();
+    arrow->startWidth = arrow->endWidth = 3;
+    EXPECT_TRUE(Collect().Runs().empty());
+    arrow->Set({-20, 0, 0}, {20, 0, 0});
+    const Picture picture = Shoot();
+    EXPECT_EQ(picture.At(32, 24 + 8), ~0u);
+    EXPECT_EQ(picture.At(32, 24), black);
+}
+
+TEST_F(SceneDrawingTest, ABatchLooksLikeItsMembersAndLeavesOutFarPatches)
+{
+    SceneObject* root = SceneObject::New("still");
+    for (int i = 0; i < 40; i++)
+        AddPlate({float(i) * 10 - 20, 0, 0}, {1, float(i % 2), 0, 1})->Object().SetParent(root);
+    const Picture before = Shoot();
+    auto* batch = root->Add<MeshBatch>();
+    batch->patchSize = 20;
+    batch->Merge(*root);
+    root->SetActive(false);
+    root->SetActive(true);
+    EXPECT_EQ(Renderer::All().size(), 1u);
+    EXPECT_EQ(Shoot().pixels, before.pixels);
+    EXPECT_LE(Collect().Runs().size(), 4u);
+}
+
+TEST_F(SceneDrawingTest, FogCoversWhatTheShownTeamDoesNotSee)
+{
+    LookDown();
+    camera->sky = {{1, 1, 1, 1}};
+    SceneObject* fog = SceneObject::New("fog");
+    auto* team = fog->Add<FogOfWarTeam>();
+    team->size = 40;
+    team->fadeTime = 0;
+    fog->Add<FogOfWarVolume>()->color = {0, 0, 0, 1};
+    for (const int32_t side : {0, 1})
+    {
+        auto* unit = SceneObject::New("unit")->Add<FogOfWarUnit>();
+        unit->Object().SetPosition({side ? -10.0f : 10.0f, 0, 8});
+        unit->team = side;
+        unit->radius = 6;
+    }
+    const auto seen = [](int x, int z) { return Shoot().At(32 + x, 24 + z) == ~0u; };
+    EXPECT_TRUE(seen(10, 8));
+    EXPECT_FALSE(seen(10, -8));
+    EXPECT_FALSE(seen(-10, 8));
+    EXPECT_FALSE(seen(30, 0)) << "beyond the window";
+    team->SetOffset({5, 5});
+    EXPECT_TRUE(seen(10, 8));
+    team->show = true;
+    EXPECT_TRUE(seen(-10, 8));
+    team->closeFog = true;
+    EXPECT_TRUE(seen(30, 0));
+}
+
+TEST(FogMap, MapsItsWindowToPixelsAndKeepsShapesInside)
+{
+    const FogMap map{.size = 100, .offset = {50, 50}, .pixelSize = 1.28f};
+    const Vec2f right = FogConversion::WorldToFog({100, 50}, map.offset, map.resolution, map.size);
+    EXPECT_NEAR(right.x, 127, 0.01);
+    EXPECT_NEAR(right.y, 63.5, 0.01);
+    for (const bool byCells : {false, true})
+    {
+        const FogDrawInfo info(map, {.eyePosition = {99, 0, 1}, .radius = {10, 10}, .byCells = byCells});
+        EXPECT_EQ(std::tuple(info.xMax, info.yMin), std::tuple(127, 0));
+        EXPECT_NEAR(info.xMin, 113, 1);
+    }
+    // Looking along x, "ahead" is x.
+    const FogDrawInfo turned(map, {.eyePosition = {50, 0, 50}, .forward = {1, 0}, .offset = {0, 50}});
+    EXPECT_NEAR(turned.fogCenterPos.x, 127, 0.01);
 }

@@ -1,8 +1,8 @@
-#include "game/terrain/LandScenery.h"
+#include "game/terrain/looks/LandScenery.h"
 
 #include "engine/tree/SceneObject.h"
 #include "engine/view/scene/MeshRenderer.h"
-#include "game/terrain/LandMesh.h"
+#include "game/terrain/looks/LandMesh.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/view/art/MeshBuilder.h"
-#include "game/terrain/Land.h"
+#include "game/terrain/looks/Land.h"
 
 #include <span>
 

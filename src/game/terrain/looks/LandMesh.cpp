@@ -1,36 +1,24 @@
-#include "game/terrain/LandMesh.h"
+#include "game/terrain/looks/LandMesh.h"
 
 #include "engine/base/maths/Random.h"
-#include "game/terrain/HexShape.h"
+#include "game/terrain/looks/BorderMesh.h"
+#include "game/terrain/looks/CoastMesh.h"
+#include "game/terrain/looks/HexShape.h"
 
 using HexShape::Corner;
-using HexShape::Neighbour;
-using HexShape::radius;
+using HexShape::Shaded;
 
 namespace {
 
 constexpr float topRadius = 0.483f; // the rest shows as a fine dark line between the cells
-constexpr float shallow = -0.12f;
-constexpr float deep = -0.16f;
 constexpr int32_t openWater = 4; // cells round the land whose shape still shows in the water
-constexpr float foamWidth = 0.07f;
-
-constexpr Color cliff = FromHex(0xA8734E);
-constexpr Color foam = FromHex(0xE8FFFA);
-constexpr Color shallowWater = FromHex(0x3A93AA);
-constexpr Color deepWater = FromHex(0x2C6E93);
 constexpr Color trunk = FromHex(0x7A4E3A);
-
-Color Scaled(Color color, float factor)
-{
-    return {color.r * factor, color.g * factor, color.b * factor, color.a};
-}
 
 class LandBuilder
 {
 public:
     LandBuilder(MeshBuilder& builder, const Land& land, int32_t seed)
-        : builder(builder), land(land), random(seed)
+        : builder(builder), land(land), random(seed), coast(builder, [&land](Vec2i cell) { return land.GroundAt(cell) != Ground::Sea; })
     {
     }
 
@@ -48,13 +36,13 @@ private:
     {
         centre = Qel::HexCube::FromOffset(cell).ToPosition();
         const Ground ground = land.GroundAt(cell);
-        if (ground == Ground::Sea)
-            return AddWater(cell);
         const float shade = Next(0.95f, 1.05f);
-        const Color top = Scaled(Top(ground), shade);
-        Hexagon(radius, -0.004f, Scaled(top, 0.72f));
+        if (ground == Ground::Sea)
+            return coast.AddWater(cell, shade);
+        const Color top = Shaded(Top(ground), shade);
+        Hexagon(HexShape::radius, -0.004f, Shaded(top, 0.72f));
         Hexagon(topRadius, ground == Ground::Rock ? 0.04f : 0, top);
-        AddCoast(cell);
+        coast.AddCliffs(cell);
         AddGrowth(ground, cell);
     }
 
@@ -81,42 +69,7 @@ private:
 
     void Hexagon(float size, float height, Color color)
     {
-        std::array<Vec3f, 6> corners;
-        for (int k = 0; k < 6; k++)
-            corners[size_t(k)] = Corner(-k, size);
-        builder.At(centre + Vec3f{0, height, 0}).Paint(color).Face(corners);
-    }
-
-    bool HasLandBeside(Vec2i cell) const
-    {
-        for (int side = 0; side < 6; side++)
-            if (land.GroundAt(Neighbour(cell, side)) != Ground::Sea)
-                return true;
-        return false;
-    }
-
-    void AddWater(Vec2i cell)
-    {
-        const float shade = Next(0.95f, 1.05f);
-        if (HasLandBeside(cell))
-            Hexagon(radius, shallow, Scaled(shallowWater, shade));
-        else
-            Hexagon(radius, deep, Scaled(deepWater, shade));
-    }
-
-    void AddCoast(Vec2i cell)
-    {
-        builder.At(centre);
-        for (int side = 0; side < 6; side++)
-        {
-            if (land.GroundAt(Neighbour(cell, side)) != Ground::Sea)
-                continue;
-            const Vec3f a = Corner(side), b = Corner(side + 1), down = {0, shallow, 0};
-            builder.Paint(cliff).Face({a + down, a, b, b + down});
-            const float wide = 1 + foamWidth / radius;
-            const Vec3f surface = {0, shallow + 0.006f, 0};
-            builder.Paint(foam).Face({a * wide + surface, a + surface, b + surface, b * wide + surface});
-        }
+        builder.At(centre + Vec3f{0, height, 0}).Paint(color).Face(HexShape::Top(size));
     }
 
     void AddGrowth(Ground ground, Vec2i cell)
@@ -147,7 +100,7 @@ private:
         builder.At(foot, turn).Paint(trunk).Prism(6, 0.025f, 0.025f, 0.07f);
         builder.At(foot + Vec3f{0, 0.06f, 0}, turn).Paint(green).Prism(6, 0.125f, 0, height * 0.62f);
         builder.At(foot + Vec3f{0, height * 0.42f, 0}, turn)
-            .Paint(Scaled(green, 1.06f))
+            .Paint(Shaded(green, 1.06f))
             .Prism(6, 0.09f, 0, height * 0.58f);
     }
 
@@ -171,6 +124,7 @@ private:
     MeshBuilder& builder;
     const Land& land;
     SeededRandom random;
+    CoastMesh coast;
     Vec3f centre;
 };
 
@@ -178,7 +132,7 @@ private:
 
 void AddSea(MeshBuilder& builder, float size)
 {
-    builder.At({0, deep - 0.01f, 0}).Paint(deepWater);
+    builder.At({0, CoastMesh::deep - 0.01f, 0}).Paint(CoastMesh::deepWater);
     for (float near = -size / 2, depth = 1; near < size; near += depth)
         for (float left = -size, width = size / 8; left < size; left += width)
         {
@@ -190,4 +144,18 @@ void AddSea(MeshBuilder& builder, float size)
 void AddLand(MeshBuilder& builder, const Land& land, int32_t seed)
 {
     LandBuilder(builder, land, seed).AddAll();
+}
+
+void AddBorders(MeshBuilder& builder, const Land& land, std::span<const Color> players)
+{
+    for (size_t seat = 1; seat <= players.size(); seat++)
+    {
+        std::vector<Vec2i> cells;
+        for (int32_t row = 0; row < land.Rows(); row++)
+            for (int32_t column = 0; column < land.Columns(); column++)
+                if (land.OwnerAt({column, row}) == seat)
+                    cells.push_back({column, row});
+        for (const BorderLoop& loop : TraceBorders(cells))
+            AddBorder(builder, loop.Corners(), players[seat - 1], BorderStyle::Double);
+    }
 }

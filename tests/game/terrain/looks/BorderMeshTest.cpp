@@ -1,5 +1,5 @@
 #include "framework/core/hex/HexCube.h"
-#include "game/terrain/LandMesh.h"
+#include "game/terrain/looks/LandMesh.h"
 
 #include <gtest/gtest.h>
 

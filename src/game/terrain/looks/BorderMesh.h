@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/view/art/MeshBuilder.h"
+
+#include <span>
+#include <vector>
+
+// A closed line along cell sides, with the held land to its left as seen from above.
+struct BorderLoop
+{
+    // x and y are a held cell, z is the number of its side, as HexShape counts them.
+    std::vector<Vec3i> sides;
+
+    std::vector<Vec3f> Corners() const;
+    // Otherwise it runs round a hole.
+    bool IsOuter() const;
+};
+
+// Every side that has one of the cells on one side only, each once. Repeated cells count once.
+std::vector<BorderLoop> TraceBorders(std::span<const Vec2i> cells);
+
+enum class BorderStyle
+{
+    Line,
+    Double, // own land
+    Beads,  // an ally's
+    Teeth   // an enemy's
+};
+
+// The bands of a border, inside the land, so that neighbours never overlap. Needs a see-through material.
+void AddBorder(MeshBuilder& builder, std::span<const Vec3f> corners, Color color, BorderStyle style);
