@@ -1,8 +1,10 @@
 #include "tools/packer/SourceFile.h"
 
+#include "engine/base/files/Files.h"
 #include "engine/base/text/Text.h"
 
 #include <algorithm>
+#include <filesystem>
 
 Json SourceFile::ReadJson(JsonPlaces* places) const
 {
@@ -11,6 +13,15 @@ Json SourceFile::ReadJson(JsonPlaces* places) const
         return *json;
     Mistake(json.ErrorText());
     return {};
+}
+
+Json SourceFile::ReadOther(std::string_view otherPath) const
+{
+    std::filesystem::path folder = path;
+    for (auto levels = std::ranges::count(name, '/') + 2; levels > 0; levels--)
+        folder = folder.parent_path();
+    const auto text = Files::Read(folder / otherPath);
+    return text ? Json::ParseOrMissing(*text) : Json();
 }
 
 void SourceFile::Add(AssetKind kind, const std::string& assetName, std::string content)

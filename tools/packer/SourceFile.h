@@ -27,6 +27,8 @@ public:
 
     // The document in the file; missing, with the mistake told, when it is none.
     Json ReadJson(JsonPlaces* places = nullptr) const;
+    // Another document, by its path from the folder that holds the kinds; missing when it is none.
+    Json ReadOther(std::string_view otherPath) const;
 
     void Add(AssetKind kind, std::string content) { Add(kind, name, std::move(content)); }
     void Add(AssetKind kind, const std::string& assetName, std::string content);

@@ -28,3 +28,4 @@ void PackSound(SourceFile& file);
 void PackNotes(SourceFile& file);
 void PackMixer(SourceFile& file);
 void PackFont(SourceFile& file);
+void PackMaps(SourceFile& file);

@@ -12,9 +12,9 @@
 #include "engine/tree/assets/BundleManifest.h"
 #include "engine/tree/assets/Bundles.h"
 #include "engine/tree/assets/Scenes.h"
+#include "engine/tree/assets/TextAsset.h"
 #include "engine/tree/entities/EntitySystems.h"
 #include "engine/tree/entities/EntityTransforms.h"
-#include "engine/tree/assets/TextAsset.h"
 #include "engine/tree/templates/Template.h"
 
 #include <array>

@@ -47,7 +47,8 @@ std::span<const EnumName> NamesOf(BlendMode)
 
 std::span<const EnumName> NamesOf(ImagePass)
 {
-    static constexpr EnumName names[] = {{0, "Plain"}, {1, "Blur"}, {2, "CleanUp"}, {3, "Merge"}, {4, "Heat"}};
+    static constexpr EnumName names[] = {
+        {0, "Plain"}, {1, "Blur"}, {2, "CleanUp"}, {3, "Merge"}, {4, "Heat"}};
     return names;
 }
 

@@ -7,10 +7,10 @@
 
 MeshBuilder& MeshBuilder::At(Vec3f position, float yaw, float scale)
 {
-    return At(Placement(position, FromEuler({0, yaw, 0}), {scale, scale, scale}));
+    return Place(Placement(position, FromEuler({0, yaw, 0}), {scale, scale, scale}));
 }
 
-MeshBuilder& MeshBuilder::At(const Mat4& newPlace)
+MeshBuilder& MeshBuilder::Place(const Mat4& newPlace)
 {
     place = newPlace;
     return *this;

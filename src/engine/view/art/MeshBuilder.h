@@ -12,7 +12,7 @@ class MeshBuilder
 public:
     // What follows is moved, turned about the up axis and scaled.
     MeshBuilder& At(Vec3f position, float yaw = 0, float scale = 1);
-    MeshBuilder& At(const Mat4& newPlace);
+    MeshBuilder& Place(const Mat4& newPlace);
     MeshBuilder& Paint(Color color);
     // What follows is drawn with the renderer's next material: its colour multiplies the painted one.
     MeshBuilder& NextPart();

@@ -89,7 +89,8 @@ const FieldTable& Solid::Fields()
                  "How many of it stand in a ring round that place, the ring's radius and the first one's "
                  "degrees")
             .Add("yaw", &Solid::yaw, "Degrees it is turned about the up axis")
-            .Add("tilt", &Solid::tilt, "Degrees it leans forward (towards z) and to the right, before it is turned")
+            .Add("tilt", &Solid::tilt,
+                 "Degrees it leans forward (towards z) and to the right, before it is turned")
             .Add("scale", &Solid::scale, "How much larger it is")
             .Add("stretch", &Solid::stretch, "The same for its own width, height and depth")
             .Add("part", &Solid::part, "The renderer's material it is drawn with, from 0");
@@ -108,7 +109,7 @@ const FieldTable& Solids::Fields()
 void BuildOne(MeshBuilder& builder, const Solid& solid, Vec3f at, float yaw)
 {
     const Quat turn = FromEuler({solid.tilt.x, yaw, -solid.tilt.y});
-    builder.At(Placement(at, turn, solid.stretch * solid.scale)).Paint(solid.color);
+    builder.Place(Placement(at, turn, solid.stretch * solid.scale)).Paint(solid.color);
     if (solid.prism.x >= 3)
         builder.Prism(std::min(int(solid.prism.x), 64), solid.prism.y, solid.prism.z, solid.prism.w);
     if (solid.box.x > 0)

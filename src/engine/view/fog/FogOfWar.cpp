@@ -38,8 +38,13 @@ const FieldTable& FogOfWarUnit::Fields()
 FogShape FogOfWarUnit::Shape(FogPlane plane) const
 {
     const Vec3f ahead = plane == FogPlane::XY ? Vec3f{0, 1, 0} : Vec3f{0, 0, 1};
-    return {Object().Position(), FogConversion::WorldToFogPlane(Object().Rotation() * ahead, plane),
-            offset, absoluteOffset, {radius, radius}, softEdge, byCells};
+    return {Object().Position(),
+            FogConversion::WorldToFogPlane(Object().Rotation() * ahead, plane),
+            offset,
+            absoluteOffset,
+            {radius, radius},
+            softEdge,
+            byCells};
 }
 
 void FogOfWarUnit::OnEnable()
@@ -111,8 +116,9 @@ Texture& FogOfWarTeam::Fog()
     for (const FogOfWarUnit* unit : fogUnits)
         if (show || unit->team == team)
             drawer.Draw(unit->Shape(plane));
-    std::ranges::transform(texture->Pixels(), drawer.Values(), texture->Pixels().begin(),
-                           [step](int shown, int wanted) { return uint8_t(shown + std::clamp(wanted - shown, -step, step)); });
+    std::ranges::transform(
+        texture->Pixels(), drawer.Values(), texture->Pixels().begin(),
+        [step](int shown, int wanted) { return uint8_t(shown + std::clamp(wanted - shown, -step, step)); });
     texture->Apply();
     return *texture;
 }
@@ -141,8 +147,11 @@ void FogOfWarVolume::Show(SceneView& view)
     FogOfWarTeam* shown = FogOfWarTeam::Find(team);
     if (!shown || !shown->HasFog())
         return;
-    Material::Surface surface = {.sourceBlend = 5, .targetBlend = 10, .writesDepth = false,
-                                 .texture = &shown->Fog(), .testsDepth = false};
+    Material::Surface surface = {.sourceBlend = 5,
+                                 .targetBlend = 10,
+                                 .writesDepth = false,
+                                 .texture = &shown->Fog(),
+                                 .testsDepth = false};
     const FogMap& map = shown->Drawer().Map();
     const uint32_t packed = PackColor(color);
     // The window's edges run through the middles of its outer pixels.
@@ -150,16 +159,20 @@ void FogOfWarVolume::Show(SceneView& view)
     const auto corner = [&](int i, float reach) -> LooseVertex {
         constexpr Vec2f ways[] = {{-1, -1}, {-1, 1}, {1, 1}, {1, -1}};
         const Vec2f way = ways[i % 4];
-        return {FromFogPlane(map.offset + way * reach, map.plane), {0.5f + way.x * span.x, 0.5f + way.y * span.y}, packed};
+        return {FromFogPlane(map.offset + way * reach, map.plane),
+                {0.5f + way.x * span.x, 0.5f + way.y * span.y},
+                packed};
     };
-    const float inner = map.size / 2, outer = inner + Length(view.lens.position) + Length(map.offset) + view.lens.farthest;
+    const float inner = map.size / 2,
+                outer = inner + Length(view.lens.position) + Length(map.offset) + view.lens.farthest;
     const LooseVertex window[] = {corner(0, inner), corner(1, inner), corner(2, inner), corner(3, inner)};
     view.AddQuads(window, surface, fogQueue);
 
     surface.texture = nullptr;
     for (int i = 0; i < 4; i++)
     {
-        const LooseVertex beyond[] = {corner(i, inner), corner(i, outer), corner(i + 1, outer), corner(i + 1, inner)};
+        const LooseVertex beyond[] = {corner(i, inner), corner(i, outer), corner(i + 1, outer),
+                                      corner(i + 1, inner)};
         view.AddQuads(beyond, surface, fogQueue);
     }
 }

@@ -37,7 +37,8 @@ void GlFlat::Cover(const Texture& image, const Material& material)
     const uint32_t color = material.PackedColor();
     DrawList whole;
     whole.Use(&image, {0, 0, 1, 1});
-    whole.Quad({{{0, 0}, {0, 0}, color}, {{1, 0}, {1, 0}, color}, {{1, 1}, {1, 1}, color}, {{0, 1}, {0, 1}, color}});
+    whole.Quad(
+        {{{0, 0}, {0, 0}, color}, {{1, 0}, {1, 0}, color}, {{1, 1}, {1, 1}, color}, {{0, 1}, {0, 1}, color}});
     Prepare(whole, material.GetSurface());
 
     using enum GlProgram::Kind;

@@ -17,18 +17,12 @@ struct Shaders
 };
 
 constexpr Shaders shaders[] = {
-    {GlShaders::solidCorners, GlShaders::plainPoints},
-    {GlShaders::solidCorners, GlShaders::imagePoints},
-    {GlShaders::solidCorners, GlShaders::paintedPoints},
-    {GlShaders::looseCorners, GlShaders::plainPoints},
-    {GlShaders::looseCorners, GlShaders::imagePoints},
-    {GlShaders::looseCorners, GlShaders::paintedPoints},
-    {GlShaders::flatCorners, GlShaders::plainPoints},
-    {GlShaders::flatCorners, GlShaders::imagePoints},
-    {GlShaders::flatCorners, GlShaders::blurPoints},
-    {GlShaders::flatCorners, GlShaders::cleanUpPoints},
-    {GlShaders::flatCorners, GlShaders::mergePoints},
-    {GlShaders::flatCorners, GlShaders::heatPoints},
+    {GlShaders::solidCorners, GlShaders::plainPoints},   {GlShaders::solidCorners, GlShaders::imagePoints},
+    {GlShaders::solidCorners, GlShaders::paintedPoints}, {GlShaders::looseCorners, GlShaders::plainPoints},
+    {GlShaders::looseCorners, GlShaders::imagePoints},   {GlShaders::looseCorners, GlShaders::paintedPoints},
+    {GlShaders::flatCorners, GlShaders::plainPoints},    {GlShaders::flatCorners, GlShaders::imagePoints},
+    {GlShaders::flatCorners, GlShaders::blurPoints},     {GlShaders::flatCorners, GlShaders::cleanUpPoints},
+    {GlShaders::flatCorners, GlShaders::mergePoints},    {GlShaders::flatCorners, GlShaders::heatPoints},
 };
 static_assert(std::size(shaders) == GlProgram::kinds);
 

@@ -3,8 +3,8 @@
 #include "engine/base/maths/Color.h"
 #include "engine/view/scene/Renderer.h"
 
-// A ribbon through points that turns its flat side to the camera, or lies flat. No points hide it. Its colours
-// are multiplied with the material's.
+// A ribbon through points that turns its flat side to the camera, or lies flat. No points hide it. Its
+// colours are multiplied with the material's.
 class LineRenderer : public Renderer
 {
 public:

@@ -54,9 +54,9 @@ Vec3f PlacedNormal(const Mat4& place, Vec3f normal)
 
 const FieldTable& MeshBatch::Fields()
 {
-    static const FieldTable table =
-        FieldTable::Of<MeshBatch>("MeshBatch")
-            .Add("patchSize", &MeshBatch::patchSize, "Side of the squares that are drawn or left out as a whole");
+    static const FieldTable table = FieldTable::Of<MeshBatch>("MeshBatch")
+                                        .Add("patchSize", &MeshBatch::patchSize,
+                                             "Side of the squares that are drawn or left out as a whole");
     return table;
 }
 
@@ -97,7 +97,8 @@ void MeshBatch::Add(const Mesh& mesh, std::span<const Material* const> partMater
     }
 }
 
-void MeshBatch::AddPart(const Mesh& mesh, std::span<const uint32_t> indices, const Material& material, const Mat4& place)
+void MeshBatch::AddPart(const Mesh& mesh, std::span<const uint32_t> indices, const Material& material,
+                        const Mat4& place)
 {
     const size_t look = LookOf(material);
     // A small thing stays in one piece; a large one is dealt out by its triangles.
@@ -114,8 +115,10 @@ void MeshBatch::AddPart(const Mesh& mesh, std::span<const uint32_t> indices, con
             {
                 copies[index] = {&to, uint32_t(to.vertices.size())};
                 to.vertices.push_back(TransformPoint(place, mesh.vertices[index]));
-                to.normals.push_back(mesh.normals.empty() ? Vec3f() : PlacedNormal(place, mesh.normals[index]));
-                to.colors.push_back(Tinted(mesh.colors.empty() ? ~0u : mesh.colors[index], material.GetColor()));
+                to.normals.push_back(mesh.normals.empty() ? Vec3f()
+                                                          : PlacedNormal(place, mesh.normals[index]));
+                to.colors.push_back(
+                    Tinted(mesh.colors.empty() ? ~0u : mesh.colors[index], material.GetColor()));
                 to.uv.push_back(mesh.uv.empty() ? Vec2f() : mesh.uv[index]);
             }
             to.indices.push_back(copies[index].second);
@@ -126,7 +129,8 @@ void MeshBatch::AddPart(const Mesh& mesh, std::span<const uint32_t> indices, con
 size_t MeshBatch::LookOf(const Material& material)
 {
     for (size_t i = 0; i < looks.size(); i++)
-        if (looks[i]->GetSurface() == material.GetSurface() && looks[i]->RenderQueue() == material.RenderQueue())
+        if (looks[i]->GetSurface() == material.GetSurface() &&
+            looks[i]->RenderQueue() == material.RenderQueue())
             return i;
     looks.push_back(material.Copy());
     looks.back()->SetColor(Color());
@@ -135,7 +139,8 @@ size_t MeshBatch::LookOf(const Material& material)
 
 MeshBatch::Patch& MeshBatch::PatchAt(Vec3f position, size_t look)
 {
-    Patch& patch = patches[{TruncToInt32(std::floor(position.z / patchSize)), TruncToInt32(std::floor(position.x / patchSize)), look}];
+    Patch& patch = patches[{TruncToInt32(std::floor(position.z / patchSize)),
+                            TruncToInt32(std::floor(position.x / patchSize)), look}];
     patch.look = look;
     return patch;
 }

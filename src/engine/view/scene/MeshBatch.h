@@ -31,7 +31,8 @@ private:
         size_t look = 0;
     };
 
-    void AddPart(const Mesh& mesh, std::span<const uint32_t> indices, const Material& material, const Mat4& place);
+    void AddPart(const Mesh& mesh, std::span<const uint32_t> indices, const Material& material,
+                 const Mat4& place);
     size_t LookOf(const Material& material);
     Patch& PatchAt(Vec3f position, size_t look);
 

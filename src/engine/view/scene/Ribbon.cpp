@@ -29,7 +29,8 @@ Vec3f RibbonNormal(const Lens& lens, Vec3f position, RibbonFacing facing)
 
 }
 
-void AddRibbon(SceneView& view, std::span<const RibbonPoint> points, RibbonFacing facing, const Material* material, int queueShift)
+void AddRibbon(SceneView& view, std::span<const RibbonPoint> points, RibbonFacing facing,
+               const Material* material, int queueShift)
 {
     if (points.size() < 2 || !SeesRibbon(view, points))
         return;
@@ -42,9 +43,12 @@ void AddRibbon(SceneView& view, std::span<const RibbonPoint> points, RibbonFacin
     {
         const RibbonPoint& point = points[i];
         const float t = float(i) / float(points.size() - 1);
-        const Vec3f along = points[std::min(i + 1, points.size() - 1)].position - points[i == 0 ? 0 : i - 1].position;
-        const Vec3f aside = Normalised(Cross(RibbonNormal(view.lens, point.position, facing), along)) * (point.width / 2);
-        const uint32_t color = PackColor({point.color.r * Lerp(first.r, last.r, t), point.color.g * Lerp(first.g, last.g, t),
+        const Vec3f along =
+            points[std::min(i + 1, points.size() - 1)].position - points[i == 0 ? 0 : i - 1].position;
+        const Vec3f aside =
+            Normalised(Cross(RibbonNormal(view.lens, point.position, facing), along)) * (point.width / 2);
+        const uint32_t color =
+            PackColor({point.color.r * Lerp(first.r, last.r, t), point.color.g * Lerp(first.g, last.g, t),
                        point.color.b * Lerp(first.b, last.b, t), point.color.a * Lerp(first.a, last.a, t)});
         const LooseVertex nextLeft = {point.position - aside, {t, 0}, color};
         const LooseVertex nextRight = {point.position + aside, {t, 1}, color};
@@ -53,7 +57,8 @@ void AddRibbon(SceneView& view, std::span<const RibbonPoint> points, RibbonFacin
         left = nextLeft;
         right = nextRight;
     }
-    const Material::Surface fading = {.sourceBlend = 5, .targetBlend = 10, .writesDepth = false, .texture = {}};
+    const Material::Surface fading = {
+        .sourceBlend = 5, .targetBlend = 10, .writesDepth = false, .texture = {}};
     view.AddQuads(quads, material ? material->GetSurface() : fading,
                   (material && material->RenderQueue() >= 0 ? material->RenderQueue() : 3000) + queueShift);
 }

@@ -21,7 +21,8 @@ enum class RibbonFacing
     Up // lies flat
 };
 
-// Adds a band through the points to the view. Their colours are multiplied with the material's, which runs from
-// its main colour to its second one. Without a material the band is see-through. The shift orders
-// the layers of one thing.
-void AddRibbon(SceneView& view, std::span<const RibbonPoint> points, RibbonFacing facing, const Material* material, int queueShift = 0);
+// Adds a band through the points to the view. Their colours are multiplied with the material's, which runs
+// from its main colour to its second one. Without a material the band is see-through. The shift orders the
+// layers of one thing.
+void AddRibbon(SceneView& view, std::span<const RibbonPoint> points, RibbonFacing facing,
+               const Material* material, int queueShift = 0);

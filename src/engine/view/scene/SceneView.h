@@ -50,7 +50,8 @@ public:
     // Where the soft oval of something that stands there lies: it maps the unit circle in x and z.
     static Mat4 ShadowPlace(Vec3f ground, float radius);
     static constexpr Color shadowColor = FromHex(0x291A57, 0.42f);
-    // Up to here the order comes from the queue alone, beyond it also from the distance. Shadows are drawn in it.
+    // Up to here the order comes from the queue alone, beyond it also from the distance. Shadows are drawn in
+    // it.
     static constexpr int lastOpaqueQueue = 2500;
 
     // Consecutive instances, or quads when there is no mesh, that one call draws.

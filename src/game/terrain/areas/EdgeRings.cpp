@@ -49,7 +49,8 @@ std::vector<Vec2i> FilterEdges(std::span<const Vec2i> candidates, std::span<cons
     std::unordered_set<Vec2i> seen;
     std::vector<Vec2i> edges;
     for (const Vec2i cell : candidates)
-        if (!std::ranges::all_of(HexCube::BaseRange(cell), [&](Vec2i beside) { return inside.contains(beside); }) &&
+        if (!std::ranges::all_of(HexCube::BaseRange(cell),
+                                 [&](Vec2i beside) { return inside.contains(beside); }) &&
             seen.insert(cell).second)
             edges.push_back(cell);
     return edges;

@@ -11,8 +11,8 @@ namespace Qel::Framework::Scripts::MapData {
 // A closed walk over edge cells: x and y are the cell, z is the direction of the step that enters it.
 using Ring = std::vector<Vec3i>;
 
-// Rings are a rough tool: one closes at its first return to its start, and inner rings need an impassable cell
-// beside every step. Exact borders come from TraceBorders.
+// Rings are a rough tool: one closes at its first return to its start, and inner rings need an impassable
+// cell beside every step. Exact borders come from TraceBorders.
 namespace EdgeRings {
 
 // The candidates that have a neighbour outside the cells, each once.

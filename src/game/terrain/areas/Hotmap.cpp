@@ -89,7 +89,8 @@ void Hotmap::Run()
                         frontiers[k].push_back(to);
 }
 
-void Hotmap::DownloadData(std::vector<Cells>& cells, std::vector<Cells>& neighbours, std::vector<Cells>& edges) const
+void Hotmap::DownloadData(std::vector<Cells>& cells, std::vector<Cells>& neighbours,
+                          std::vector<Cells>& edges) const
 {
     cells = neighbours = edges = {};
     for (size_t k = 0; k < positions.size(); k++)
@@ -105,7 +106,8 @@ void Hotmap::DownloadData(std::vector<Cells>& cells, std::vector<Cells>& neighbo
     }
 }
 
-void Hotmap::AddAndData(Vec2i seed, std::span<const Vec2i> cells, std::span<const Vec2i> neighbours, std::span<const Vec2i> edges)
+void Hotmap::AddAndData(Vec2i seed, std::span<const Vec2i> cells, std::span<const Vec2i> neighbours,
+                        std::span<const Vec2i> edges)
 {
     if (positions.empty())
         return;

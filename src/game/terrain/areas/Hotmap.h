@@ -29,9 +29,11 @@ public:
     void Append(Vec2i seed);
     void Run();
     // For each seed: its cells with the seed first, the seeds of the areas that touch it, its edge cells.
-    void DownloadData(std::vector<Cells>& cells, std::vector<Cells>& neighbours, std::vector<Cells>& edges) const;
+    void DownloadData(std::vector<Cells>& cells, std::vector<Cells>& neighbours,
+                      std::vector<Cells>& edges) const;
     // Throws std::logic_error when the area was loaded before.
-    void AddAndData(Vec2i seed, std::span<const Vec2i> cells, std::span<const Vec2i> neighbours, std::span<const Vec2i> edges);
+    void AddAndData(Vec2i seed, std::span<const Vec2i> cells, std::span<const Vec2i> neighbours,
+                    std::span<const Vec2i> edges);
 
     std::optional<Cells> GetArea(Vec2i seed) const;
     std::optional<Cells> GetNeighbour(Vec2i seed) const;
@@ -49,7 +51,8 @@ public:
 
     // Grid points of a circle.
     std::vector<Vec2f> AddRange(Vec2i cell, int32_t r) const;
-    // The rings round squares, each given as a cell and, in z, its radius. Throws std::logic_error when they overlap.
+    // The rings round squares, each given as a cell and, in z, its radius. Throws std::logic_error when they
+    // overlap.
     std::vector<Ring> AddMulti(std::span<const Vec3i> squares) const;
     // Whether the ranges from x - y to x + y overlap. One whose y has bit 30 set overlaps nothing.
     static bool p2p(Vec3i a, Vec3i b);
@@ -57,7 +60,8 @@ public:
     static std::vector<std::vector<Vec3i>> MergeRange(std::span<const Vec3i> ranges);
 
 private:
-    // Grid cells. A stored area has all three lists, also when they are empty; a grown one only those it used.
+    // Grid cells. A stored area has all three lists, also when they are empty; a grown one only those it
+    // used.
     struct Area
     {
         Cells cells;

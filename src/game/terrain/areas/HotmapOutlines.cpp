@@ -45,7 +45,8 @@ std::vector<Ring> Hotmap::MergeEdge(std::span<const Vec2i> group) const
         if (area.cells.empty())
             continue;
         std::ranges::copy(area.cells, std::back_inserter(cells));
-        std::ranges::copy(area.isStored && area.edges.empty() ? area.cells : area.edges, std::back_inserter(candidates));
+        std::ranges::copy(area.isStored && area.edges.empty() ? area.cells : area.edges,
+                          std::back_inserter(candidates));
     }
     return SortEdge(EdgeRings::FilterEdges(candidates, cells));
 }
@@ -68,7 +69,8 @@ std::vector<Vec3f> Hotmap::EdgeToOutline(const Ring& ring, bool isOutline, Vec3f
     std::vector<Vec3f> points;
     for (size_t i = 0; i < ring.size(); i++)
     {
-        const Vec3f centre = offset + HexCube::FromOffset(SG.Restore(Vec2i{ring[i].x, ring[i].y})).ToPosition();
+        const Vec3f centre =
+            offset + HexCube::FromOffset(SG.Restore(Vec2i{ring[i].x, ring[i].y})).ToPosition();
         const int32_t exit = ring[(i + 1) % ring.size()].z;
         int32_t corner = ring[i].z + 3;
         for (int advances = 1;; advances++)

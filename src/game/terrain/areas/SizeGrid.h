@@ -7,8 +7,8 @@
 
 namespace Qel::Framework::Scripts::MapData {
 
-// The window of a map whose cell (0, 0) lies in the middle: translates map cells to array indices and back. It
-// starts at an even column, so that a cell has the same neighbours in both.
+// The window of a map whose cell (0, 0) lies in the middle: translates map cells to array indices and back.
+// It starts at an even column, so that a cell has the same neighbours in both.
 class SizeGrid
 {
 public:

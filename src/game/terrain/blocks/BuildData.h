@@ -5,8 +5,8 @@
 
 namespace Qel {
 
-// The templates of a map's blocks and items. A template's place in its list is its number in the map files, so
-// the editor and the battlefield need the same lists.
+// The templates of a map's blocks and items. A template's place in its list is its number in the map files,
+// so the editor and the battlefield need the same lists.
 class BuildData : public Component
 {
 public:

@@ -6,7 +6,8 @@
 
 namespace {
 
-// Below roads and shadows. The bands don't write depth, so they lie on each other in the order they are added.
+// Below roads and shadows. The bands don't write depth, so they lie on each other in the order they are
+// added.
 constexpr Vec3f borderLift = {0, 0.005f, 0};
 
 using Outline = std::vector<Vec3f>;

@@ -59,7 +59,8 @@ void CoastMesh::AddOpenSea(Vec2i low, Vec2i high, float reach)
     for (int32_t column = low.x; column <= high.x; column++)
     {
         const float x = HexShape::Centre({column, 0}).x;
-        // Each stretch of water in the column, from the middle of the land before it to that of the land after.
+        // Each stretch of water in the column, from the middle of the land before it to that of the land
+        // after.
         float from = -reach;
         bool inWater = true;
         for (int32_t row = low.y; row <= high.y; row++)

@@ -21,8 +21,8 @@ public:
     void AddCliffs(Vec2i cell);
     // One cell of water, shallow beside land; the shade is about 1.
     void AddWater(Vec2i cell, float shade);
-    // Deep water out to the reach, round land that lies between the two cells. It leaves the land out, because
-    // without a GPU hidden pixels cost time too.
+    // Deep water out to the reach, round land that lies between the two cells. It leaves the land out,
+    // because without a GPU hidden pixels cost time too.
     void AddOpenSea(Vec2i low, Vec2i high, float reach);
 
 private:

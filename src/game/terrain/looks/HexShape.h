@@ -36,7 +36,8 @@ inline Vec3f Centre(Vec2i offset)
 // A number below the count that looks random but is always the same for a cell and a purpose.
 inline uint32_t Pick(Vec2i offset, uint32_t purpose, uint32_t count)
 {
-    uint32_t bits = uint32_t(offset.x) * 0x9E3779B1u ^ uint32_t(offset.y) * 0x85EBCA77u ^ purpose * 0xC2B2AE3Du;
+    uint32_t bits =
+        uint32_t(offset.x) * 0x9E3779B1u ^ uint32_t(offset.y) * 0x85EBCA77u ^ purpose * 0xC2B2AE3Du;
     bits = (bits ^ bits >> 15) * 0x2C1B3C6Du;
     bits = (bits ^ bits >> 13) * 0x297A2D39u;
     return (bits >> 8) % count;

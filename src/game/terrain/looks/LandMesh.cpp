@@ -11,14 +11,15 @@ using HexShape::Shaded;
 namespace {
 
 constexpr float topRadius = 0.483f; // the rest shows as a fine dark line between the cells
-constexpr int32_t openWater = 4; // cells round the land whose shape still shows in the water
+constexpr int32_t openWater = 4;    // cells round the land whose shape still shows in the water
 constexpr Color trunk = FromHex(0x7A4E3A);
 
 class LandBuilder
 {
 public:
     LandBuilder(MeshBuilder& builder, const Land& land, int32_t seed)
-        : builder(builder), land(land), random(seed), coast(builder, [&land](Vec2i cell) { return land.GroundAt(cell) != Ground::Sea; })
+        : builder(builder), land(land), random(seed),
+          coast(builder, [&land](Vec2i cell) { return land.GroundAt(cell) != Ground::Sea; })
     {
     }
 

@@ -146,7 +146,8 @@ CellLists ReadCells(const TextAsset* file, size_t least)
     {
         if (entry.size() / 2 < least)
             Refuse(*file, lists.size(), "is too short");
-        if (std::ranges::any_of(entry, [](int32_t number) { return number < -farthest || number > farthest; }))
+        if (std::ranges::any_of(entry,
+                                [](int32_t number) { return number < -farthest || number > farthest; }))
             Refuse(*file, lists.size(), "has a cell outside the grid");
         std::vector<Vec2i>& cells = lists.emplace_back();
         for (size_t i = 0; i + 1 < entry.size(); i += 2)

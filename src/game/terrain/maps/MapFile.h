@@ -10,8 +10,8 @@
 
 class TextAsset;
 
-// The form that all eight files of a map share: a MessagePack list of integer lists, which from 64 bytes on is
-// one LZ4 block inside an extension value. Cells are offset pairs, with (0, 0) in the middle of the map.
+// The form that all eight files of a map share: a MessagePack list of integer lists, which from 64 bytes on
+// is one LZ4 block inside an extension value. Cells are offset pairs, with (0, 0) in the middle of the map.
 namespace Qel::MapFile {
 
 using Entry = std::vector<int32_t>;
@@ -25,7 +25,8 @@ Result<Entries> Read(std::string_view name, std::string_view bytes);
 Entry FromCells(std::span<const Vec2i> cells);
 Entries FromCells(const CellLists& lists);
 
-// The readers of the battlefield. They throw DataError, with the name of the file, when it is missing or damaged.
+// The readers of the battlefield. They throw DataError, with the name of the file, when it is missing or
+// damaged.
 
 // Each entry as pairs; an odd last number is ignored. Entries with fewer cells than `least` are refused.
 CellLists ReadCells(const TextAsset* file, size_t least = 0);

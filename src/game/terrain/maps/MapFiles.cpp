@@ -4,7 +4,8 @@
 
 namespace Qel {
 
-void MapFiles::SetAreas(const Framework::Scripts::MapData::Hotmap& partition, const std::function<bool(Vec2i)>& isRoad)
+void MapFiles::SetAreas(const Framework::Scripts::MapData::Hotmap& partition,
+                        const std::function<bool(Vec2i)>& isRoad)
 {
     MapFile::CellLists cells, neighbours, edges;
     partition.DownloadData(cells, neighbours, edges);
@@ -19,8 +20,14 @@ void MapFiles::SetAreas(const Framework::Scripts::MapData::Hotmap& partition, co
 std::array<MapFiles::File, 8> MapFiles::Write() const
 {
     using MapFile::Write;
-    return {{{"d", Write(d)}, {"b", Write(b)}, {"i", Write(i)}, {"r", Write(r)},
-             {"a", Write(a)}, {"a1", Write(a1)}, {"a2", Write(a2)}, {"a3", Write(a3)}}};
+    return {{{"d", Write(d)},
+             {"b", Write(b)},
+             {"i", Write(i)},
+             {"r", Write(r)},
+             {"a", Write(a)},
+             {"a1", Write(a1)},
+             {"a2", Write(a2)},
+             {"a3", Write(a3)}}};
 }
 
 }

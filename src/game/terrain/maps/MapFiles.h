@@ -24,7 +24,8 @@ struct MapFiles
     MapFile::Entries a3; // its edge cells
 
     // Fills the four area files from a partition that has run.
-    void SetAreas(const Framework::Scripts::MapData::Hotmap& partition, const std::function<bool(Vec2i)>& isRoad);
+    void SetAreas(const Framework::Scripts::MapData::Hotmap& partition,
+                  const std::function<bool(Vec2i)>& isRoad);
 
     struct File
     {

@@ -1,0 +1,201 @@
+#include "engine/base/text/Format.h"
+#include "game/terrain/areas/Hotmap.h"
+#include "game/terrain/looks/HexShape.h"
+#include "game/terrain/maps/MapFiles.h"
+#include "tools/packer/Steps.h"
+#include "tools/packer/maps/CampaignMap.h"
+
+#include <cmath>
+
+namespace {
+
+// The pieces of a map are those of this template whose names are a family's and a number: "Pieces/Wood2".
+constexpr std::string_view pieceList = "templates/Terrains/Pieces.json";
+
+std::string_view PieceFamily(char letter, Vec2i cell)
+{
+    const bool hasBush = HexShape::Pick(cell, 1, 5) == 0;
+    switch (letter)
+    {
+    case '.':
+        return hasBush ? "GrassBush" : "Grass";
+    case ',':
+        return hasBush ? "MeadowBush" : "Meadow";
+    case '#':
+    case 'O':
+        return "Grass";
+    case 'f':
+        return "Field";
+    case 's':
+        return "Sand";
+    case 'w':
+        return "Wood";
+    case '^':
+        return "Rock";
+    default:
+        return {};
+    }
+}
+
+class MapPacker
+{
+public:
+    MapPacker(SourceFile& file, const JsonPlaces& places, const Json& json, const Json& pieces)
+        : file(file), places(places), json(json), pieces(pieces), map(json)
+    {
+    }
+
+    void Pack()
+    {
+        if (!CheckShape())
+            return;
+        AddBlocks();
+        AddSites();
+        for (size_t i = 0; i < json["roads"].Count(); i++)
+            AddRoad(i);
+        if (!isSound)
+            return;
+        AddAreas();
+        AddAssets();
+    }
+
+private:
+    void Mistake(std::string_view list, size_t index, const std::string& text)
+    {
+        isSound = false;
+        const int line = json[list].Count() > 0 ? places.LineOf(json[list], index) : places.LineOf(json, 0);
+        file.Mistake(Format("line {0}: map {1}: {2}", line, map.id, text));
+    }
+
+    bool CheckShape()
+    {
+        const int64_t rows = 2 * int64_t(map.half.y) + 1, columns = 2 * int64_t(map.half.x) + 1;
+        if (std::ssize(map.land) != rows)
+            Mistake("land", 0, Format("the land must have {0} rows", rows));
+        for (size_t row = 0; row < map.land.size(); row++)
+            if (std::ssize(map.land[row]) != columns)
+                Mistake("land", row, Format("the row must have {0} letters", columns));
+        return isSound;
+    }
+
+    void AddBlocks()
+    {
+        for (int32_t y = -map.half.y; y <= map.half.y; y++)
+            for (int32_t x = -map.half.x; x <= map.half.x; x++)
+                if (map.IsLand({x, y}))
+                    AddBlock({x, y});
+    }
+
+    void AddBlock(Vec2i cell)
+    {
+        const char letter = map.LetterAt(cell);
+        const std::string family = Format("Pieces/{0}", PieceFamily(letter, cell));
+        std::vector<int32_t> choices;
+        for (size_t i = 0; i < pieces.Count(); i++)
+            if (const std::string name = pieces[i].ToText();
+                name.substr(0, name.find_first_of("0123456789")) == family)
+                choices.push_back(int32_t(i));
+        if (choices.empty())
+            return Mistake("land", size_t(map.half.y - cell.y),
+                           Format("there is no piece for \"{0}\"", std::string(1, letter)));
+        // Furrows all run the same way.
+        const int32_t angle = letter == 'f' ? 0 : 60 * int32_t(HexShape::Pick(cell, 2, 6));
+        files.b.push_back(
+            {cell.x, cell.y, choices[HexShape::Pick(cell, 3, uint32_t(choices.size()))], angle});
+    }
+
+    void AddSites()
+    {
+        for (size_t i = 0; i < map.sites.size(); i++)
+        {
+            const Vec2i cell = map.sites[i].cell;
+            const Qel::MapFile::Entry entry = {cell.x, cell.y};
+            if (!map.IsLand(cell))
+                Mistake("sites", i, Format("site {0} is in the water", i));
+            else if (map.LetterAt(cell) != 'O')
+                Mistake("sites", i, Format("the land has no \"O\" at site {0}", i));
+            else if (std::ranges::find(files.d, entry) != files.d.end())
+                Mistake("sites", i, Format("site {0} stands on an earlier one", i));
+            files.d.push_back(entry);
+        }
+    }
+
+    // [from site, to site, steps]; each step is the digit of a direction.
+    void AddRoad(size_t index)
+    {
+        const Json road = json["roads"][index];
+        const size_t from = size_t(road[0].ToInt()), to = size_t(road[1].ToInt());
+        if (from >= map.sites.size() || to >= map.sites.size() || from == to)
+            return Mistake("roads", index, "a road must join two of the sites, counted from 0");
+        std::vector<Vec2i> cells = {map.sites[from].cell};
+        for (const char step : road[2].ToText())
+        {
+            if (step < '0' || step > '5')
+                return Mistake("roads", index, "the steps of a road are the digits 0 to 5");
+            cells.push_back(Qel::HexCube::GetPoint(cells.back(), Qel::HexDirectionRow(step - '0')));
+        }
+        if (cells.back() != map.sites[to].cell)
+            return Mistake("roads", index,
+                           Format("the road from site {0} does not end at site {1}", from, to));
+        for (const Vec2i cell : std::span(cells).subspan(1, cells.size() < 2 ? 0 : cells.size() - 2))
+            if (map.LetterAt(cell) != '#')
+                return Mistake("roads", index,
+                               Format("the land has no \"#\" at {0},{1} of the road", cell.x, cell.y));
+        files.r.push_back(Qel::MapFile::FromCells(cells));
+        std::ranges::reverse(cells);
+        files.r.push_back(Qel::MapFile::FromCells(cells));
+    }
+
+    void AddAreas()
+    {
+        // With a margin, since the window starts at an even column.
+        Qel::Framework::Scripts::MapData::Hotmap partition({}, {2 * map.half.x + 4, 2 * map.half.y + 4});
+        partition.BindCan([this](Vec2i cell) { return map.IsLand(cell); });
+        for (const CampaignMap::Site& site : map.sites)
+            partition.Append(site.cell);
+        partition.Run();
+        files.SetAreas(partition, [this](Vec2i cell) { return map.LetterAt(cell) == '#'; });
+    }
+
+    void AddAssets()
+    {
+        const Json terrain = Json::Object({{"x", int32_t(std::ceil(0.75 * double(map.land[0].size())))},
+                                           {"y", int32_t(std::ceil(0.866 * double(map.land.size())))}});
+        for (auto& [suffix, bytes] : files.Write())
+        {
+            const std::string name = Format("Maps/{0}-{1}", map.id, suffix);
+            file.Add(AssetKind::Text, name, std::move(bytes));
+            terrain.Set(Format("{0}Resource", suffix), name);
+        }
+        const Json object =
+            Json::Object({{"template", "Terrains/Grid"},
+                          {"components", Json::Array({Json::Object({{"GridTerrain", terrain}})})}});
+        file.Add(AssetKind::Template, Format("Terrains/{0}", map.id), object.WritePretty());
+    }
+
+    SourceFile& file;
+    const JsonPlaces& places;
+    const Json json;
+    const Json pieces;
+    const CampaignMap map;
+    Qel::MapFiles files;
+    bool isSound = true;
+};
+
+}
+
+// Map n becomes its eight files "Maps/n-b" ... and the template "Terrains/n".
+void PackMaps(SourceFile& file)
+{
+    JsonPlaces places;
+    const Json maps = file.ReadJson(&places);
+    if (maps.IsMissing())
+        return;
+    if (!maps.IsArray())
+        return file.Mistake("must be a list of maps");
+    const Json pieces = file.ReadOther(pieceList)["components"][0]["BuildData"]["bList"];
+    if (pieces.Count() == 0)
+        return file.Mistake(Format("needs the pieces that {0} lists", pieceList));
+    for (size_t i = 0; i < maps.Count(); i++)
+        MapPacker(file, places, maps[i], pieces).Pack();
+}
