@@ -14,15 +14,19 @@
 #include "engine/view/scene/LineRenderer.h"
 #include "engine/view/scene/MeshBatch.h"
 #include "engine/view/scene/MeshRenderer.h"
+#include "engine/view/scene/NavSurface.h"
 #include "engine/view/scene/SceneLight.h"
 #include "engine/view/scene/SpriteRenderer.h"
 #include "engine/view/ui/Interface.h"
 #include "engine/world/Collider.h"
 #include "engine/world/Gravity.h"
+#include "engine/world/navigation/NavAgent.h"
 
 void ViewContent::Register()
 {
     Classes::AddComponent<Collider>();
+    Classes::AddComponent<NavAgent>();
+    Classes::AddComponent<NavSurface>();
     Classes::AddComponent<Gravity>();
     Classes::AddComponent<Camera>();
     Classes::AddComponent<SceneLight>();

@@ -7,6 +7,11 @@
 #include "game/objects/bases/BasePart.h"
 #include "game/objects/entities/CastTrailSystem.h"
 #include "game/objects/entities/MoveSystem.h"
+#include "game/objects/parts/AgentPart.h"
+#include "game/objects/parts/AimPart.h"
+#include "game/objects/parts/CastPart.h"
+#include "game/objects/parts/GridPathPart.h"
+#include "game/objects/parts/LifePart.h"
 #include "game/objects/space/BaseGameSpace.h"
 
 void Qel::ObjectsContent::Register()
@@ -19,4 +24,9 @@ void Qel::ObjectsContent::Register()
     Classes::AddComponent<BaseLogic>();
     Classes::AddComponent<BaseEngine>();
     Classes::AddComponent<BasePart>();
+    Classes::AddComponent<AgentPart>();
+    Classes::AddComponent<AimPart>();
+    Classes::AddComponent<CastPart>();
+    Classes::AddComponent<GridPathPart>();
+    Classes::AddComponent<LifePart>();
 }
