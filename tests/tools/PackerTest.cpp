@@ -172,3 +172,34 @@ TEST_F(PackerTest, ChecksPagesAgainstWhatTheyRegister)
         EXPECT_NE(told.find(mistake), told.npos) << mistake << " is not in:\n" << told;
     EXPECT_EQ(std::ranges::count(told, '\n'), 5) << told;
 }
+
+TEST_F(PackerTest, ReportsEachNameThatLeadsNowhereOnce)
+{
+    Author("tables/language/en.json", R"([["language:start", "Start"], ["language:gold", "{0 gold"],
+        ["language:start", "Go"], ["language:short"]])");
+    Author("tables/language/zh.json", R"([["language:start", "开始"], ["language:short", "短"]])");
+    Author("settings/TipSettings.json", R"({"tipItems": ["gol"]})");
+    Author("texts/manifest.json", R"({"version": "1.0", "date": "soon"})");
+    Author("templates/Parts/Button.json", R"({"children": [{"name": "Text", "activ": true,
+        "components": [{"TextHelper": {"online": true, "local": true}}]}]})");
+    Author("scenes/Hub.json", R"([{"components": [{"BaseUISpace": {"sceneName": "Hup"}}]},
+        {"template": "Parts/Button", "children": [{"name": "Txt"}, {"name": "Next", "new": true},
+            {"name": "Text", "components": [{"TextHelper": {"localText": "strat"}}]}]}])");
+
+    const std::string told = Run();
+    const char* const mistakes[] = {
+        R"(en.json: line 1: "language:gold" has a broken placeholder)",
+        R"(en.json: line 2: "language:start" stands here twice)",
+        R"(en.json: line 2: "language:short" needs a row)",
+        R"(zh.json: "language:gold" is missing)",
+        R"(TipSettings.json: line 1: "gol" is no key of a text; the nearest is "gold")",
+        R"(manifest.json: line 1: )",
+        R"(there is no Start.json)",
+        R"(Button.json: line 1: )",
+        R"(Hub.json: line 1: "Hup" is no scene; the nearest is "Hub")",
+        R"(Hub.json: line 2: "Txt" is no part of the template; the nearest is "Text")",
+        R"(Hub.json: line 3: "strat" is no key of a text; the nearest is "start")"};
+    for (const char* mistake : mistakes)
+        EXPECT_THAT(told, testing::HasSubstr(mistake));
+    EXPECT_EQ(size_t(std::ranges::count(told, '\n')), std::size(mistakes) + 1) << told;
+}

@@ -10,7 +10,8 @@ class Mistakes
 {
 public:
     void Add(const std::string& file, const std::string& text) { AddLine(file + ": " + text); }
-    void AddLine(std::string line) { lines.push_back(std::move(line)); }
+    // A file is read once for each file that uses it; its mistakes are kept once.
+    void AddLine(std::string line);
     // A name that is none of the valid ones: told with the nearest of them.
     void AddName(const std::string& file, std::string_view name, const std::string& text,
                  const std::vector<std::string_view>& valid);

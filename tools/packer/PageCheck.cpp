@@ -6,6 +6,7 @@
 #include "engine/base/text/Text.h"
 #include "engine/tree/Classes.h"
 #include "framework/core/messages/RefData.h"
+#include "framework/core/messages/UIKey.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -16,7 +17,7 @@ namespace {
 using Keys = std::vector<std::string>;
 
 // The values of "value-label" entries, without the first ones.
-Keys ValuesOf(const std::string& type, size_t skipped = 0)
+Keys ValuesOf(std::string_view type, size_t skipped = 0)
 {
     Keys values;
     const std::vector<std::string> entries = Qel::RefData::GetRefList(type);
@@ -36,11 +37,11 @@ public:
         const auto registerKeys = Classes::Function<void()>(page, "RegisterRefData");
         if (!registerKeys)
             return false;
-        const size_t events = ValuesOf("eventKey").size();
-        const size_t pages = ValuesOf("dataKey").size();
+        const size_t events = ValuesOf(Qel::UIKey::EVENT_KEY).size();
+        const size_t pages = ValuesOf(Qel::UIKey::DATA_KEY).size();
         registerKeys();
-        eventKeys = ValuesOf("eventKey", events);
-        for (const std::string& own : ValuesOf("dataKey", pages))
+        eventKeys = ValuesOf(Qel::UIKey::EVENT_KEY, events);
+        for (const std::string& own : ValuesOf(Qel::UIKey::DATA_KEY, pages))
             for (std::string& key : ValuesOf(own))
                 dataKeys.push_back(std::move(key));
         return true;
@@ -130,20 +131,37 @@ private:
                 Tell(fields, i, className + ".childRefreshKey \"" + text + "\" stands here twice");
             // The filter of a list looks into each element.
             else if (isPageData && field && field->kind == "path" && name != "filterKey" && text != "-1")
-                CheckKey(text.substr(0, text.find_first_of(".[")), dataKeys, className + "." + name, fields,
-                         i);
+                CheckPath(text, className + "." + name, fields, i);
         }
     }
 
-    void CheckKey(const std::string& key, const Keys& known, const std::string& field, const Json& holder,
+    // Part by part, as deep as the page has registered keys such as "user.name". Indexes end the check.
+    void CheckPath(const std::string& path, const std::string& field, const Json& holder, size_t index)
+    {
+        const std::string plain = path.substr(0, path.find('['));
+        for (size_t begin = 0; begin < plain.size();)
+        {
+            const size_t end = std::min(plain.find('.', begin), plain.size());
+            Keys known;
+            for (const std::string& key : dataKeys)
+                if (key.starts_with(plain.substr(0, begin)))
+                    known.push_back(key.substr(0, key.find('.', begin)));
+            if ((begin > 0 && known.empty()) || !CheckKey(plain.substr(0, end), known, field, holder, index))
+                return;
+            begin = end + 1;
+        }
+    }
+
+    bool CheckKey(const std::string& key, const Keys& known, const std::string& field, const Json& holder,
                   size_t index)
     {
         if (std::ranges::find(known, key) != known.end())
-            return;
+            return true;
         const std::string_view nearest = Text::Nearest(key, {known.begin(), known.end()});
         Tell(holder, index,
              field + " names \"" + key + "\", which the page has not registered" +
                  (nearest.empty() ? "" : "; the nearest is \"" + std::string(nearest) + "\""));
+        return false;
     }
 
     void Tell(const Json& holder, size_t index, const std::string& text)

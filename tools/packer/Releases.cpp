@@ -1,4 +1,5 @@
 #include "engine/base/Clock.h"
+#include "engine/base/codecs/Hash128.h"
 #include "engine/base/json/Json.h"
 #include "engine/base/text/DatePattern.h"
 #include "tools/packer/Packer.h"
@@ -47,8 +48,11 @@ private:
         for (const Files::Part& part : server)
             if (part.path.starts_with(place + "/"))
                 size += int64_t(part.bytes.size());
-        Add(place + ".json",
-            Json::Object({{"version", Version(place, manifest)}, {"url", place}, {"androidSize", size}}));
+        const auto list = *Pack::FromBytes(manifest.bytes, manifest.path);
+        Add(place + ".json", Json::Object({{"version", Version(place, manifest)},
+                                           {"url", place},
+                                           {"androidSize", size},
+                                           {"listHash", Hash128::Of(list->Items().front().bytes).ToText()}}));
     }
 
     // The time at which this content was first packed.

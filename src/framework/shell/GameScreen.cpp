@@ -35,7 +35,10 @@ int32_t Game::GetResolution()
 
 std::string Game::GetSize()
 {
-    return CacheTools::GetVal(CacheKey::SIZE, ScreenTools::GetName(ScreenTools::Type::Size, 0));
+    const std::string first = ScreenTools::GetName(ScreenTools::Type::Size, 0);
+    const std::string current = Format("{0}x{1}", Screen::Size().x, Screen::Size().y);
+    const std::string stored = CacheTools::GetVal(CacheKey::SIZE, first.empty() ? current : first);
+    return stored.empty() ? current : stored;
 }
 
 int32_t Game::GetFrameRate()

@@ -145,3 +145,19 @@ TEST_F(AttrServiceTest, IndexesCountFromTheNextEndOn)
     EXPECT_NE(AttrService::single(), service);
     EXPECT_EQ(AttrService::single()->AttrLength(), 0);
 }
+
+TEST_F(AttrServiceTest, ATransformRunsOnlyForASkillWithoutTargetAndUntilItIsDecided)
+{
+    Fighter first("[]");
+    Fighter second("[]");
+    // A logic that runs reads a variable that is not there, and so throws.
+    const char* reads = "[1, 0, 2, [[null, null, [[0, 9, 4, 7]]]]]";
+    const char* decidesFirst = "[1, 0, 2, [[null, null, [[1, 9, 5, 1]]], [null, null, [[0, 9, 4, 7]]]]]";
+    AttrEnv alone(0, &first, nullptr), aimed(0, &first, &second);
+    EXPECT_NO_THROW(Run(reads, alone));
+    alone.result = aimed.result = std::make_shared<const Skill>(
+        Rows(R"([1, "", 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, false, null, null, null])"));
+    EXPECT_NO_THROW(Run(reads, aimed));
+    EXPECT_THROW(Run(reads, alone), DataError);
+    EXPECT_NO_THROW(Run(decidesFirst, alone));
+}

@@ -121,7 +121,7 @@ TEST(AttrInfo, ReadsAValueByItsKind)
 TEST(RuleRecords, ReadNilListsAndTellWhereARowIsBroken)
 {
     const AttrLogic logic(Rows("[null, null, [[1, 9, 5, 3]]]"));
-    EXPECT_TRUE(logic.param.empty() && logic.conditionList.empty());
+    EXPECT_TRUE(logic.param.empty() && !logic.conditionList);
     EXPECT_EQ(logic.computeList.size(), 1u);
 
     const AttrEventList events(Rows("[null, [[7, [1, 2]]]]"));

@@ -52,7 +52,7 @@ TEST(RuleTables, NameOnlyWhatIsThere)
     }
     for (int32_t i = 0; i < manager.GroupLength(); i++)
         for (const AttrLogic& logic : manager.GetAttrGroup(i)->logicList)
-            for (const AttrCondition& condition : logic.conditionList)
+            for (const AttrCondition& condition : logic.conditionList.value_or(AttrConditionList()))
                 if (condition.target < AttrConditionTarget::Var)
                     EXPECT_GE(manager.AttrIndex(condition.index), 0) << "group " << manager.GroupId(i);
 }

@@ -15,16 +15,23 @@ std::string Removed(int32_t capacity, std::string_view steps)
 {
     std::string removed;
     C cache(capacity, [&](int key, const std::string& value) { removed += Format("{0}{1}", key, value); });
+    std::map<int, std::string> added;
     int count = 0;
     for (size_t i = 0; i < steps.size(); i++)
     {
         std::string value = "old";
         if (steps[i] == '+')
-            cache.Add(steps[++i] - '0', std::string(1, char('a' + count++)));
+        {
+            const int key = steps[++i] - '0';
+            cache.Add(key, added[key] = std::string(1, char('a' + count++)));
+        }
         else if (steps[i] == '?')
             cache.Contains(steps[++i] - '0');
-        else if (!cache.Get(steps[i] - '0', value))
-            EXPECT_EQ(value, "");
+        else
+        {
+            const bool isHit = cache.Get(steps[i] - '0', value);
+            EXPECT_EQ(value, isHit ? added[steps[i] - '0'] : "");
+        }
     }
     return removed;
 }

@@ -1,9 +1,12 @@
 #include "engine/base/Log.h"
 #include "engine/base/files/Files.h"
 #include "engine/base/files/Resources.h"
+#include "engine/base/text/Text.h"
 #include "engine/run/Tasks.h"
 #include "engine/tree/Frame.h"
+#include "engine/tree/assets/Bundles.h"
 #include "engine/tree/assets/Scenes.h"
+#include "engine/tree/templates/Template.h"
 #include "engine/view/ViewContent.h"
 #include "engine/view/art/Picture.h"
 #include "engine/view/art/Texture.h"
@@ -114,10 +117,16 @@ Task<std::string> Play()
         co_await Resource::LoadBundle(bundle, "", {});
     for (const char* text : {"a", "b"})
         told += Format(" {0}", Resource::LoadText(text).value_or("none"));
+    // A scene finds its templates by their full names, in whichever bundle is open.
+    const auto* part = static_cast<Template*>(
+        Bundles::FindAsset("assets/resources/bundle/common/part", AssetKind::Template));
+    if (part && part->Root().Name() != Resource::LoadText("a"))
+        told += " mixed";
     co_return told;
 }
 
 const std::string whole = "2common 1map 0  new new";
+const std::string upToDate = " new new";
 
 // One start has fetched the old content, and newer is published.
 class UpdateTest : public ContentTest
@@ -128,12 +137,14 @@ protected:
         Publish("old");
         EXPECT_EQ(Start(Play), "2common 1map 0  old old");
         std::filesystem::rename(folder / "data", folder / "before");
+        oldList = *Files::Read(folder / "out/" + place + "Android");
         Publish("new");
     }
 
     void Publish(const std::string& version)
     {
         Author(place + "Common/texts/a.txt", version);
+        Author(place + "Common/templates/Part.json", Format(R"({"name": "{0}"})", version));
         Author(place + "Map/texts/b.txt", version);
         Author(place + "Map/needs.json", R"(["Common"])");
         Pack();
@@ -143,10 +154,12 @@ protected:
         EXPECT_TRUE(Files::Copy(folder / "before", folder / "data"));
         return Start(Play, harm);
     }
+
+    std::string oldList;
 };
 }
 
-TEST_F(UpdateTest, AKilledOneLeavesTheOldContentAndIsMadeAgain)
+TEST_F(UpdateTest, AKilledOneLeavesOneWholeVersion)
 {
     const std::string served = folder / "out/server", away = folder / "out/away";
     int line = 1;
@@ -154,9 +167,10 @@ TEST_F(UpdateTest, AKilledOneLeavesTheOldContentAndIsMadeAgain)
     {
         told = StartAfterTheOldOne({.killedAtLine = line});
         std::filesystem::rename(served, away);
-        EXPECT_EQ(Start(Play), "failed old old") << "killed at line " << line;
+        const std::string alone = Start(Play);
+        EXPECT_THAT(alone, testing::AnyOf("failed old old", "failed new new")) << "killed at line " << line;
         std::filesystem::rename(away, served);
-        EXPECT_EQ(Start(Play), whole) << "killed at line " << line;
+        EXPECT_EQ(Start(Play), alone.ends_with("new") ? upToDate : whole) << "killed at line " << line;
     }
     EXPECT_GT(line, 20);
 }
@@ -175,10 +189,15 @@ TEST_F(UpdateTest, AHarmedOneIsWholeOrNotMadeAndIsMadeAgain)
         std::string content;
         std::string told;
     } cases[] = {
-        {list + ".cut", "", "0  old old"},          {common + ".cut", "", "0  old old"},
-        {map + ".cut", "", "2common 0  old old"},   {list, "<html>", "0  old old"},
-        {list, *Files::Read(common), "0  old old"}, {map, *Files::Read(common), "2common 0  old old"},
+        {list + ".cut", "", "0  old old"},
+        {common + ".cut", "", "0  old old"},
+        {map + ".cut", "", "2common 0  old old"},
+        {list, "<html>", "0  old old"},
+        {list, *Files::Read(common), "0  old old"},
+        {map, *Files::Read(common), "2common 0  old old"},
         {offer, "<html>", "failed old old"},
+        {list, Text::Replace(*Files::Read(list), "Map_", "Mop_"), "0  old old"},
+        {list, oldList, "0  old old"},
     };
     for (const auto& harm : cases)
     {
@@ -191,8 +210,24 @@ TEST_F(UpdateTest, AHarmedOneIsWholeOrNotMadeAndIsMadeAgain)
     for (const rlim_t room : {0, 100, 300})
     {
         EXPECT_EQ(StartAfterTheOldOne({.roomOnDisk = room}), whole) << room;
-        EXPECT_EQ(Start(Play), whole) << room;
+        EXPECT_THAT(Start(Play), testing::EndsWith(upToDate)) << room;
     }
+}
+
+TEST_F(UpdateTest, ALaterStartKeepsTheNewestVersionOnlyAndMendsIt)
+{
+    const std::string cache = folder / "data/bundles/", leftover = folder / "data/.aside-2147483647-0";
+    ASSERT_EQ(StartAfterTheOldOne({}), whole);
+    ASSERT_TRUE(Files::Write(leftover, "half"));
+    EXPECT_EQ(Start(Play), upToDate);
+    EXPECT_FALSE(Files::Exists(leftover));
+    const std::vector<std::string> kept = Files::List(cache);
+    ASSERT_EQ(kept.size(), 3u) << "the list and two bundles";
+
+    ASSERT_TRUE(Files::Write(cache + kept[2], Text::Replace(*Files::Read(cache + kept[2]), "new", "now")));
+    EXPECT_EQ(Start(Play), upToDate);
+    std::filesystem::remove_all(folder / "out/server");
+    EXPECT_EQ(Start(Play), "failed new new");
 }
 
 TEST_F(ContentTest, BundlesLoadOnceAfterWhatTheyNeedAndTakeTheirAssetsAlong)

@@ -42,7 +42,7 @@ public:
                                                                        "social": ["Mi"]}]})",
                                   servers.game ? "false" : "true", servers.needReal ? "true" : "false")),
                   Settings("AppMainifestSettings",
-                           Format(R"({"AssetBundle": {0}, "Update": {0}, "ScriptLocal": true,
+                           Format(R"({"AssetBundle": {0}, "Update": {0}, "Auto": true, "ScriptLocal": true,
                                       "AppInfoPath": "{1}"})",
                                   servers.content.empty() ? "false" : "true", servers.content)),
                   Settings("LogSettings", R"({"process": true, "info": true, "data": true})"),
@@ -53,6 +53,7 @@ public:
                                       "CenterServerAddress": "127.0.0.1:{1}"})",
                                   servers.game, servers.center)),
                   {"manifest", AssetKind::Text, R"({"version": "1.0.0", "date": "2026-01-01 00:00:00"})"},
+                  {"manifest_namespace", AssetKind::Text, R"({"main": {"version": "2020-01-01 00:00:00"}})"},
                   Scene("start"),
                   Scene("next")})
     {

@@ -7,10 +7,12 @@
 #include "framework/client/logic/channels/SceneConnect.h"
 #include "framework/client/network/Quorrin.h"
 #include "framework/shell/Game.h"
+#include "framework/shell/content/Resource.h"
 #include "framework/startup/link/Login.h"
 #include "tests/framework/client/StandIn.h"
 #include "tests/framework/startup/StartedProgram.h"
 #include "tests/support/FreshProcess.h"
+#include "tests/support/Tool.h"
 
 #include <gmock/gmock.h>
 
@@ -79,10 +81,28 @@ TEST(Startup, AStoredTokenSignsInAndIsForgottenAtTheLogout)
                       Credentials::Get("userToken"), program.log.Count(servers.Token()));
     };
     // The steps may overtake each other, but not the end.
+    const std::string told = Play(play);
+    for (const char* step : {" appFinish ", " projectFinish ", " ConnectSuccess ", " connectSuccess "})
+        EXPECT_THAT(told.substr(0, told.find("flowFinish")), testing::HasSubstr(step));
     EXPECT_THAT(
-        Play(play),
-        MatchesRegex("\\[ \\] 0 socialInit 1 .*flowFinish 5 authConnect AutoLogin LoginSuccess:player "
-                     "NoNeedReal LogoutSuccess \\| kept True, then \"\", told the log 0 times"));
+        told, MatchesRegex("\\[ \\] 0 socialInit 1 .*flowFinish 5 authConnect AutoLogin LoginSuccess:player "
+                           "NoNeedReal LogoutSuccess \\| kept True, then \"\", told the log 0 times"));
+}
+
+TEST(Startup, DownloadsNewerContentBeforeItIsReady)
+{
+    const auto play = [](const Nothing&) {
+        const TestFolder folder;
+        (void)Files::Write(folder / "content/texts/manifest.json", R"({"version": "1.0.0"})");
+        (void)Files::Write(
+            folder / "content/server/1.0.0/namespace/main/Bundle/Android/Common/texts/news.txt", "fresh");
+        RunTool(BUILD_FOLDER "/tools/packer " + (folder / "content") + " " + (folder / "out"));
+        const Peer server{"http-peer", {"--files", folder / "out/server"}};
+        StartedProgram program({.content = Format("http://localhost:{0}", server.Port("http"))});
+        program.RunUntilTold("flowFinish");
+        return program.TakeTold() + std::string(Resource::LoadText("news").value_or("none"));
+    };
+    EXPECT_THAT(Play(play), ContainsRegex(" resourceDownload .* resourceFinish .*flowFinish 5 fresh$"));
 }
 
 TEST(Startup, GoesOnWhenTheServerComesBack)
@@ -138,9 +158,9 @@ TEST(Startup, ASignInThatWasCutEndsAtThePageThoughALateAnswerBroughtTheToken)
         const StandIn servers;
         StartedProgram program({servers.Port("game"), servers.Port("center")});
         program.RunUntilTold("AppNeedLogin");
+        // The first event that the client sends is the sign-in.
+        servers.Control("ignore?server=game&code=48&count=1");
         Project::AuthFlow(servers.Token());
-        program.RunUntilTold("AutoLogin");
-        servers.Control("ignore?server=game&count=1");
         program.RunUntil([&] { return !servers.Log("kind=ignored").empty(); });
         Corvane::Logic::AuthConnect::SetToken(servers.Token());
         servers.Control("cut?server=game");

@@ -22,7 +22,8 @@ import (
 //	/hotmap/ENV/Q   blocks of the map and kind "NUMBER/KIND/"
 //	/roadmap/ENV/Q  road lines of the map "NUMBER/build/"
 //
-// Map "text" answers with texts where bytes belong, map "plain" without packing.
+// Map "text" answers with texts where bytes belong, map "plain" without packing; a road of
+// map "hole" has a point that is nil.
 type Address struct {
 	Key   string            // at least 8 characters: the first 8 are the key, the last 8 the start vector
 	Hosts map[string]string // unknown hosts have no address
@@ -45,6 +46,10 @@ func (a Address) ServeHTTP(w http.ResponseWriter, r *http.Request) {
 	case "hotmap":
 		sendMap(w, number, []any{[]byte(question), nil})
 	case "roadmap":
+		if number == "hole" {
+			sendMap(w, number, []any{[]any{nil}})
+			return
+		}
 		sendMap(w, number, []any{[]any{[]byte{0x05, 0x83}, []byte{0xc8, 0x00, 0x01, 0x00}, []byte{0x09}}, []any{}})
 	}
 }

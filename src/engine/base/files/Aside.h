@@ -15,6 +15,9 @@ public:
     // A killed process leaves files with such names: they are no files of the folder.
     static constexpr std::string_view prefix = ".aside-";
 
+    // Deletes those of processes that no longer run, from a folder and the folders near it.
+    static void ClearLeftovers(const std::string& folder);
+
     explicit Aside(const std::string& target);
     ~Aside();
     Aside(Aside&& other) noexcept;

@@ -6,6 +6,7 @@
 #include "engine/net/Http.h"
 #include "engine/run/Workers.h"
 
+#include <set>
 #include <tuple>
 #include <vector>
 
@@ -73,22 +74,36 @@ std::shared_ptr<const Pack> Store(const std::string& path, const HttpReply& repl
     return written ? Checked(Pack::Open(path)) : inMemory;
 }
 
+// Empty for a download without a version, which is not kept.
+std::string CachePath(const Uri& uri, Hash128 version)
+{
+    if (const Hash128 content = ContentHash(uri.text); content != Hash128())
+        version = content;
+    const std::string name = uri.path.substr(uri.path.rfind('/') + 1);
+    return version == Hash128() ? "" : CacheFolder() + Files::SafeName(name) + "-" + version.ToText();
+}
+
+// Null when the file is damaged, so that it is fetched again.
+std::shared_ptr<const Pack> OpenCached(const std::string& path, Hash128 content)
+{
+    if (content != Hash128())
+        if (const auto bytes = Files::Read(path); !bytes || Hash128::Of(*bytes) != content)
+            return nullptr;
+    const auto pack = Pack::Open(path);
+    return pack ? *pack : nullptr;
+}
+
 Task<std::shared_ptr<const Pack>> FromServer(std::shared_ptr<Bundles::Load> load, Uri uri, Hash128 version)
 {
-    std::string cached;
-    if (version != Hash128())
-    {
-        const std::string name = uri.path.substr(uri.path.rfind('/') + 1);
-        cached = CacheFolder() + Files::SafeName(name) + "-" + version.ToText();
-        // One that was damaged on the disk is fetched again.
-        if (const auto pack = Pack::Open(cached))
-            co_return *pack;
-    }
+    const std::string cached = CachePath(uri, version);
+    const Hash128 content = ContentHash(uri.text);
+    if (Files::Exists(cached))
+        if (auto pack = co_await Workers::Run([cached, content] { return OpenCached(cached, content); }))
+            co_return pack;
     const auto reply = co_await Http::Send({.url = uri.text, .progress = load->ShareProgress()});
     if (!reply->error.empty())
         throw std::runtime_error(PlainAddress(uri.text) + ": " + reply->error);
-    co_return co_await Workers::Run(
-        [cached, reply, content = ContentHash(uri.text)] { return Store(cached, *reply, content); });
+    co_return co_await Workers::Run([cached, reply, content] { return Store(cached, *reply, content); });
 }
 
 Task<> Begin(std::shared_ptr<Bundles::Load> load, std::string address, Hash128 version)
@@ -136,6 +151,17 @@ void Bundles::Discard(const std::shared_ptr<Bundle>& bundle)
     Unload(bundle, Taken::Destroy);
     if (bundle->Source().starts_with(CacheFolder()))
         std::ignore = Files::Delete(bundle->Source());
+}
+
+void Bundles::KeepOnly(const std::vector<Address>& wanted)
+{
+    std::set<std::string> paths;
+    for (const Address& one : wanted)
+        if (const auto uri = Uri::Parse(one.address))
+            paths.insert(CachePath(*uri, one.version));
+    for (const std::string& name : Files::List(CacheFolder()))
+        if (!paths.contains(CacheFolder() + name))
+            std::ignore = Files::Delete(CacheFolder() + name);
 }
 
 void Bundles::Unload(const std::shared_ptr<Bundle>& bundle, Taken taken)

@@ -6,6 +6,7 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 // The open bundles and those on their way.
 namespace Bundles {
@@ -25,6 +26,14 @@ public:
 std::shared_ptr<const Load> Open(const std::string& address, Hash128 version = {});
 // For one that turns out not to be what it was asked for as: closed, and fetched again the next time.
 void Discard(const std::shared_ptr<Bundle>& bundle);
+
+struct Address
+{
+    std::string address;
+    Hash128 version;
+};
+// Deletes all other downloads from the disk.
+void KeepOnly(const std::vector<Address>& wanted);
 
 enum class Taken
 {

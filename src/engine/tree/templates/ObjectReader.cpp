@@ -131,8 +131,25 @@ private:
             if (part != parts.end())
                 Change(*part->second, ReadRecord(child), child, parts);
             else
+            {
+                ReportMisspeltPart(child, parts);
                 ObjectTree::Get().Place(ReadObject(child), &object);
+            }
         }
+    }
+
+    void ReportMisspeltPart(const Json& child, const Parts& parts)
+    {
+        if (parts.empty() || !child.Has("name") || child.Has("template") || child["new"].ToBool())
+            return;
+        std::vector<std::string_view> names;
+        for (const auto& [name, part] : parts)
+            names.push_back(name);
+        const std::string name = child["name"].ToText();
+        if (const std::string_view nearest = Text::Nearest(name, names); !nearest.empty())
+            Report(Format("line {0}: \"{1}\" is no part of the template; the nearest is \"{2}\". To add it, "
+                          "write \"new\": true",
+                          LineOf(child, 0), name, nearest));
     }
 
     // The first components of the object came with its template.

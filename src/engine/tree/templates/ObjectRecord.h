@@ -10,6 +10,7 @@ struct ObjectRecord
     std::string name;
     std::string id;
     Ref<Template> source = {};
+    bool isNew = false;
     bool active = true;
     int32_t layer = 0;
     Vec3f position;

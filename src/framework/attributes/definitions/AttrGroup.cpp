@@ -9,20 +9,22 @@ AttrLogic::AttrLogic(const Value& cells)
 {
     RowReader row(cells);
     param = row.List<int32_t>("param");
-    conditionList = row.List<AttrCondition>("condition");
+    if (const Value conditions = row.Array("condition"); !conditions.IsNil())
+        conditionList = RowReader::Items<AttrCondition>(conditions, "slot 1 condition: item");
     computeList = row.List<AttrCompute>("compute");
 }
 
 std::string AttrLogic::ToString() const
 {
     return Format("AttrLogic: conditionList->{0} computeList->{1} ",
-                  RecordTexts::ToString("AttrConditionList", conditionList),
+                  conditionList ? RecordTexts::ToString("AttrConditionList", *conditionList) : "",
                   RecordTexts::ToString("AttrComputeList", computeList));
 }
 
 Value AttrLogic::ToObject() const
 {
-    return ValueArray{RecordTexts::ToObject(param), RecordTexts::ToObject(conditionList),
+    return ValueArray{RecordTexts::ToObject(param),
+                      conditionList ? RecordTexts::ToObject(*conditionList) : Value(),
                       RecordTexts::ToObject(computeList)};
 }
 

@@ -4,6 +4,8 @@
 #include "framework/attributes/evaluation/AttrCondition.h"
 #include "framework/core/tables/RefInfo.h"
 
+#include <optional>
+
 namespace Qel {
 
 // One rule: when all conditions pass, the computations run and the group's process acts on the variables.
@@ -16,7 +18,7 @@ struct AttrLogic
 
     // For the process and the computations.
     std::vector<int32_t> param;
-    AttrConditionList conditionList;
+    std::optional<AttrConditionList> conditionList; // an absent one passes
     AttrComputeList computeList;
 };
 

@@ -6,6 +6,8 @@ namespace Qel {
 
 Group::Group(const Value& cells)
 {
+    if (cells.IsNil())
+        return;
     RowReader row(cells);
     Id = row.Integer("id");
     Key = row.AnyText("key");

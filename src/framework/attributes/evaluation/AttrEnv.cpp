@@ -9,14 +9,10 @@ namespace Qel {
 
 namespace {
 
-void Replace(const AttrEffectList*& remembered, const AttrEffectList* list, const AttrObject* object)
+void ApplyEffects(const AttrEffectList* list, const AttrObject* object, int32_t times)
 {
-    if (!object)
-        return;
-    if (const AttrEffectList* old = std::exchange(remembered, list))
-        old->Effect(*object->GetAttr(), -1);
-    if (list)
-        list->Effect(*object->GetAttr(), 1);
+    if (list && object)
+        list->Effect(*object->GetAttr(), times);
 }
 
 }
@@ -33,18 +29,21 @@ AttrEnv::~AttrEnv()
 
 void AttrEnv::EffectFirst(const AttrEffectList* list)
 {
-    Replace(firstEffect, list, first);
+    firstEffect = list;
+    ApplyEffects(list, first, 1);
 }
 
 void AttrEnv::EffectSecond(const AttrEffectList* list)
 {
-    Replace(secondEffect, list, second);
+    secondEffect = list;
+    ApplyEffects(list, second, 1);
 }
 
 void AttrEnv::RestoreEffect()
 {
-    EffectFirst(nullptr);
-    EffectSecond(nullptr);
+    // Forgotten, or the end of the run would take them off a second time.
+    ApplyEffects(std::exchange(firstEffect, nullptr), first, -1);
+    ApplyEffects(std::exchange(secondEffect, nullptr), second, -1);
 }
 
 void AttrEnv::Hold()

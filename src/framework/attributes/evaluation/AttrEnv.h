@@ -26,7 +26,8 @@ public:
     AttrEnv(const AttrEnv&) = delete;
     AttrEnv& operator=(const AttrEnv&) = delete;
 
-    // Puts effects on an object in place of the earlier ones. The list must outlive them.
+    // Applies effects to an object until RestoreEffect, which takes off only the newest list of each object.
+    // The list must outlive its effects.
     void EffectFirst(const AttrEffectList* list);
     void EffectSecond(const AttrEffectList* list);
     void RestoreEffect();

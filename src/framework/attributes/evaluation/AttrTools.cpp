@@ -32,19 +32,22 @@ void AttrTools::GroupHandle(const AttrEventInfo& info, const AttrGroup& group, s
     size_t i = 0;
     try
     {
-        if (process.PreEnv(info, vars, attrEnv))
-            while (i < group.logicList.size())
+        // A refusal leaves the pending change as it is.
+        if (!process.PreEnv(info, vars, attrEnv))
+            return;
+        while (i < group.logicList.size())
+        {
+            const AttrLogic& logic = group.logicList[i];
+            bool again = false;
+            if (process.PreLogic(info, logic, vars, attrEnv) &&
+                (!logic.conditionList || Judge(*logic.conditionList, vars, attrEnv)))
             {
-                const AttrLogic& logic = group.logicList[i];
-                bool again = false;
-                if (process.PreLogic(info, logic, vars, attrEnv) && Judge(logic.conditionList, vars, attrEnv))
-                {
-                    Compute(logic.computeList, vars, logic.param, param, attrEnv);
-                    again = process.Process(info, logic, vars, attrEnv);
-                }
-                if (!again)
-                    i++;
+                Compute(logic.computeList, vars, logic.param, param, attrEnv);
+                again = process.Process(info, logic, vars, attrEnv);
             }
+            if (!again)
+                i++;
+        }
     }
     catch (const DataError& error)
     {

@@ -179,7 +179,8 @@ void CacheStore::Save()
 Result<void> CacheStore::Write()
 {
     ValueMap entries(table.begin(), table.end());
-    const Result<void> written = Files::Write(File(), FileTools::Serialize(Value::Map(std::move(entries))));
+    const Result<void> written =
+        Files::Write(File(), FileTools::Serialize(Value::Map(std::move(entries))), Files::Durable::Yes);
     hasChanged = !written;
     return written;
 }

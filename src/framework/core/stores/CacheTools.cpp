@@ -78,6 +78,17 @@ void SetArrVal(std::string_view key, const Json& array)
     SetVal(key, array.Write());
 }
 
+void RegisterCb(ChangeHook hook)
+{
+    cb() = std::move(hook);
+}
+
+ChangeHook& cb()
+{
+    static ChangeHook hook;
+    return hook;
+}
+
 void LoadData()
 {
     DataCache().Load();

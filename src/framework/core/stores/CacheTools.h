@@ -67,6 +67,11 @@ void GetData(std::string_view key, const std::function<void(int32_t since, ListR
 void GetData(std::string_view key, std::string_view id,
              const std::function<void(int32_t since, JsonReply)>& get, JsonReply cb);
 
+// Keeps one hook for changes, in place of the earlier one. The stores do not call it.
+using ChangeHook = std::function<void(const std::string& key, const Value& value)>;
+void RegisterCb(ChangeHook hook);
+ChangeHook& cb();
+
 void LoadData();
 void LoadPlayer(std::string_view id);
 void SaveData();

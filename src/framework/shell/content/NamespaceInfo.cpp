@@ -6,6 +6,7 @@
 #include "engine/run/Tasks.h"
 #include "engine/tree/assets/Bundles.h"
 #include "framework/core/LogTools.h"
+#include "framework/shell/content/BundleLevels.h"
 #include "framework/shell/content/ContentFiles.h"
 #include "framework/shell/content/Resource.h"
 
@@ -28,9 +29,10 @@ std::string KeyOf(std::string_view fullName)
 
 }
 
-NamespaceInfo::NamespaceInfo(std::string ns, const Json& entry, std::string url)
+NamespaceInfo::NamespaceInfo(std::string ns, const Json& entry, std::string home)
     : ns(std::move(ns)), stream(entry["local"].ToBool()), version(entry["version"].ToText()),
-      url(std::move(url)), size(entry["size"].ToInt())
+      url(entry.Has("url") ? Located(entry["url"].ToText()) : home), size(entry["size"].ToInt()),
+      listHash(entry["listHash"].ToText()), home(std::move(home))
 {
     for (size_t i = 0; i < entry["bundles"].Count(); i++)
     {
@@ -51,6 +53,10 @@ void NamespaceInfo::WriteTo(const Json& entry) const
     entry.Set("version", version);
     entry.Set("local", stream);
     entry.Set("size", size);
+    // Without the content server, whose address is a setting and may change.
+    const std::string& server = Resource::Settings().AppInfoPath;
+    entry.Set("url", url.starts_with(ContentFiles::Join(server, "")) ? url.substr(server.size()) : url);
+    entry.Set("listHash", listHash);
     const Json bundleList = entry.Set("bundles", Json::Array());
     for (const BundleInfo& bundle : bundles)
         bundleList.Append(Json::Object({{"download", bundle.download},
@@ -113,33 +119,74 @@ std::vector<std::string> NamespaceInfo::LoadAllBundleName(const BundleManifest& 
     return changed;
 }
 
-Task<std::optional<std::vector<std::string>>> NamespaceInfo::ReadManifest(std::string address)
+std::string NamespaceInfo::Located(std::string_view place)
 {
-    const auto load = Bundles::Open(address, Hash128::Of(version));
+    const bool hasServer = place.find("://") != place.npos;
+    return hasServer ? std::string(place) : ContentFiles::Join(Resource::Settings().AppInfoPath, place);
+}
+
+Hash128 NamespaceInfo::ListVersion() const
+{
+    return Hash128::Of(ns + "/" + version);
+}
+
+std::vector<Bundles::Address> NamespaceInfo::Downloads() const
+{
+    std::vector<Bundles::Address> all = {{GetUrl(GetName(build)), ListVersion()}};
+    for (const BundleInfo& bundle : bundles)
+        all.push_back({GetUrl(GetName(bundle.fullName)), Hash128::Of(bundle.version)});
+    return all;
+}
+
+Task<std::optional<NamespaceInfo::BundleList>> NamespaceInfo::ReadManifest(std::string address)
+{
+    const auto load = Bundles::Open(address, ListVersion());
     while (!load->IsDone())
         co_await Tasks::NextFrame();
-    if (!load->Result())
+    const std::shared_ptr<Bundle> file = load->Result();
+    if (!file)
     {
         Log::Error(load->ErrorText());
         co_return std::nullopt;
     }
-    const auto* manifest = load->Result()->Load<BundleManifest>("assetbundlemanifest");
-    if (!manifest)
+    const auto* manifest = file->Load<BundleManifest>("assetbundlemanifest");
+    if (!manifest || (!listHash.empty() && Hash128::Of(file->Items().front().bytes).ToText() != listHash))
     {
-        Log::Error("{0}: is no list of bundles", address);
-        Bundles::Discard(load->Result());
+        Log::Error(manifest ? "{0}: is not the list of this version" : "{0}: is no list of bundles", address);
+        Bundles::Discard(file);
         co_return std::nullopt;
     }
     loaded = true;
-    co_return LoadAllBundleName(*manifest);
+    co_return BundleList{file, LoadAllBundleName(*manifest)};
 }
 
 Task<> NamespaceInfo::InitBundle()
 {
     const std::string name = GetName(build);
     const std::string address = stream ? GetStream(name) : GetUrl(name);
-    LogTools::Info("Init Bundle Manifest({0}):{1}, hash:{2}", ns, address, Hash128::Of(version).ToText());
+    LogTools::Info("Init Bundle Manifest({0}):{1}, hash:{2}", ns, address, ListVersion().ToText());
     co_await ReadManifest(address);
+}
+
+Task<bool> NamespaceInfo::FetchAll(std::vector<std::string> keys, bool mustBeWhole, UpdateCallback callback)
+{
+    std::vector<std::shared_ptr<Bundle>> opened;
+    auto remaining = int32_t(keys.size());
+    for (const std::string& key : keys)
+    {
+        const auto bundle = co_await Fetch(*GetBundleInfo(key));
+        if (!bundle && mustBeWhole)
+        {
+            // Full names are looked up in any open bundle, so an old scene would be built from these.
+            for (const auto& newer : opened)
+                Bundles::Unload(newer, Bundles::Taken::Destroy);
+            co_return false;
+        }
+        if (bundle && bundle != BundleLevels::Find(key))
+            opened.push_back(bundle);
+        RunGuarded("content update", callback, remaining--, key);
+    }
+    co_return true;
 }
 
 Task<> NamespaceInfo::Update(bool automatic, UpdateCallback callback)
@@ -149,32 +196,33 @@ Task<> NamespaceInfo::Update(bool automatic, UpdateCallback callback)
     next.version = lastVersion.value();
     next.url = lastUrl;
     next.size = lastSize;
+    next.listHash = lastListHash;
     next.stream = false;
     const std::string address = next.GetUrl(GetName(build));
     LogTools::Info("Download Bundle Manifest({0}):{1}", ns, address);
-    const auto changed = co_await next.ReadManifest(address);
-    if (!changed)
+    const auto list = co_await next.ReadManifest(address);
+    if (!list)
     {
         LogTools::Error("Bundle Manifest not exist({0}):{1}", ns, address);
         co_return;
     }
-    auto remaining = int32_t(changed->size());
-    for (size_t i = 0; automatic && i < changed->size(); i++)
+    const std::vector<std::string> fetched = automatic ? list->changed : std::vector<std::string>();
+    // With nothing older to stay with, what is missing is asked for again when it is needed.
+    if (!co_await next.FetchAll(fetched, loaded, callback))
     {
-        const std::string& key = (*changed)[i];
-        // With nothing older to stay with, what is missing is asked for again when it is needed.
-        if (!co_await next.Fetch(*next.GetBundleInfo(key)) && loaded)
-            co_return;
-        RunGuarded("content update", callback, remaining--, key);
+        // The list itself may be what is wrong.
+        Bundles::Discard(list->file);
+        co_return;
     }
     loaded = true;
     stream = false;
     version = next.version;
     url = next.url;
     size = next.size;
+    listHash = next.listHash;
     bundles = std::move(next.bundles);
-    for (size_t i = 0; automatic && i < changed->size(); i++)
-        co_await LoadBundleInline((*changed)[i], {});
+    for (const std::string& key : fetched)
+        co_await LoadBundleInline(key, {});
 }
 
 }

@@ -5,6 +5,7 @@
 #include "engine/run/Task.h"
 #include "engine/tree/assets/Bundle.h"
 #include "engine/tree/assets/BundleManifest.h"
+#include "engine/tree/assets/Bundles.h"
 
 #include <cstdint>
 #include <functional>
@@ -45,8 +46,9 @@ struct DownloadInfo
 class NamespaceInfo
 {
 public:
-    // From its entry in the manifest of namespaces.
-    NamespaceInfo(std::string ns, const Json& entry, std::string url);
+    // From its entry in the manifest of namespaces. The content server describes it at home + ".json", and
+    // its files are at home too, until an update names another place.
+    NamespaceInfo(std::string ns, const Json& entry, std::string home);
     void WriteTo(const Json& entry) const;
 
     // Reads the list of bundles of the version at hand.
@@ -61,6 +63,9 @@ public:
     // A file of the namespace, from the disk where this version of it was fetched before.
     Task<std::optional<std::string>> Download(std::string name);
 
+    // The list of bundles and the bundles of the version at hand.
+    std::vector<Bundles::Address> Downloads() const;
+
     BundleInfo* GetBundleInfo(std::string_view key);
     static std::string GetBundleName(std::string_view bundleName, std::string_view variant);
 
@@ -74,11 +79,14 @@ public:
     std::string version; // a date and time
     std::string url;
     int32_t size = 0;
+    // Of the list of bundles, whose name is the same in every version. Empty when the server names none.
+    std::string listHash;
 
     // What the content server offers; none until it has answered.
     std::optional<std::string> lastVersion = {};
     std::string lastUrl = {};
     int32_t lastSize = 0;
+    std::string lastListHash = {};
 
     std::vector<BundleInfo> bundles = {};
     std::vector<DownloadInfo> files = {};
@@ -90,13 +98,24 @@ private:
         std::string waitsFor = {}; // the bundle that must come first
     };
 
-    // The keys of the bundles that are new or changed, or none when the list can't be had.
-    Task<std::optional<std::vector<std::string>>> ReadManifest(std::string address);
+    struct BundleList
+    {
+        std::shared_ptr<Bundle> file;
+        std::vector<std::string> changed; // the keys of the bundles that are new or changed
+    };
+
+    // A place without a server is one on the content server.
+    static std::string Located(std::string_view place);
+    Hash128 ListVersion() const;
+    Task<std::optional<BundleList>> ReadManifest(std::string address);
+    // False when one is missing; then none of them stays open.
+    Task<bool> FetchAll(std::vector<std::string> keys, bool mustBeWhole, UpdateCallback callback);
     std::vector<std::string> LoadAllBundleName(const BundleManifest& manifest);
     Task<std::shared_ptr<Bundle>> Fetch(BundleInfo info);
     Task<> LoadBundleDepend(BundleInfo info, BundleCallback callback);
     bool WaitsFor(std::string_view key, std::string_view other) const;
 
+    std::string home;
     std::map<std::string, LoadingBundle, std::less<>> loadingBundles = {};
 };
 

@@ -110,7 +110,7 @@ Task<std::shared_ptr<Bundle>> NamespaceInfo::Fetch(BundleInfo info)
 
 Task<> NamespaceInfo::LoadLastInfo()
 {
-    const std::string address = url + ".json";
+    const std::string address = home + ".json";
     LogTools::Process("Download Bundle info:{0}", address);
     const auto reply = co_await Http::Send({.url = address});
     if (!reply->error.empty())
@@ -121,10 +121,10 @@ Task<> NamespaceInfo::LoadLastInfo()
     const Json offer = Json::ParseOrMissing(reply->bytes);
     LogTools::Info("{0} Namespace info:{1}", ns, offer);
     lastVersion = offer["version"].ToText();
-    // A place without a server is one on the same server.
-    lastUrl = offer["url"].ToText();
-    if (lastUrl.find("://") == lastUrl.npos)
-        lastUrl = ContentFiles::Join(Resource::Settings().AppInfoPath, lastUrl);
+    lastUrl = Located(offer["url"].ToText());
+    lastListHash = offer["listHash"].ToText();
+    if (lastVersion == version && !stream)
+        listHash = lastListHash;
     lastSize = offer["androidSize"].ToInt();
 }
 

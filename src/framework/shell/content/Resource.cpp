@@ -111,6 +111,15 @@ void SetNamespaces(const Json& manifest)
     GetState().namespaceMap = manifest;
 }
 
+void ClearOldBundles()
+{
+    std::vector<Bundles::Address> wanted = GetNamespace("").Downloads();
+    const Json map = GetState().namespaceMap;
+    for (size_t i = 0; i < map.Count(); i++)
+        std::ranges::copy(GetNamespace(map.NameAt(i)).Downloads(), std::back_inserter(wanted));
+    Bundles::KeepOnly(wanted);
+}
+
 bool Exist(std::string_view ns)
 {
     return !GetState().namespaceMap[ns].IsNone();

@@ -89,6 +89,8 @@ std::vector<Template*> GetAllObject(std::string_view path);
 void SetNamespaces(const Json& manifest);
 // For who changed one: keeps it on the disk.
 void UpdateNamespaceInfo(const NamespaceInfo& info);
+// Deletes the downloaded bundles that no namespace has in its version at hand.
+void ClearOldBundles();
 
 }
 

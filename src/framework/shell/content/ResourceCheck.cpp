@@ -1,4 +1,5 @@
 #include "engine/base/Log.h"
+#include "engine/base/files/Aside.h"
 #include "engine/base/files/Files.h"
 #include "engine/base/text/DatePattern.h"
 #include "engine/net/Http.h"
@@ -57,8 +58,21 @@ bool VerifyNewUpdate(const Json& kept, const Json& packaged)
     return dateOf(kept) != dateOf(packaged);
 }
 
+// Each namespace goes on with the last version that it took whole, unless the packaged one is newer.
+void Resume(const Json& manifest, const Json& kept)
+{
+    for (size_t i = 0; i < kept.Count(); i++)
+    {
+        const auto keptDate = DatePattern::Read(kept.At(i)["version"].ToText());
+        const auto packagedDate = DatePattern::Read(manifest[kept.NameAt(i)]["version"].ToText());
+        if (keptDate && (!packagedDate || *keptDate >= *packagedDate))
+            manifest.Set(kept.NameAt(i), kept.At(i));
+    }
+}
+
 Task<> LoadLocalAppInfo()
 {
+    Aside::ClearLeftovers(Folders::Data());
     LogTools::Process("Load LocalAppInfo");
     if (const std::string& name = Settings().Manifest; !name.empty())
     {
@@ -69,7 +83,7 @@ Task<> LoadLocalAppInfo()
         {
             LogTools::Process("New install, update manifest:{0}", manifest);
             GetCheckState().isNewInstall = true;
-            // Gone first: who is killed in between begins again.
+            // Delete first, so a crash here repeats the install step.
             ContentFiles::Forget(Settings().NamespaceManifest);
             ContentFiles::Keep(name, manifest);
         }
@@ -84,11 +98,13 @@ Task<> LoadLocalNamespaceInfo()
     {
         LogTools::Process("Local namespace manifest:{0}", ContentFiles::Join(Folders::Data(), name));
         manifest = ContentFiles::LoadManifest(name);
-        if (VerifyNewUpdate(ContentFiles::ReadKept(name), manifest))
+        if (const Json kept = ContentFiles::ReadKept(name); VerifyNewUpdate(kept, manifest))
         {
             ContentFiles::Keep(name, manifest);
             LogTools::Process("Copy to Persistent:{0}", manifest);
         }
+        else
+            Resume(manifest, kept);
     }
     SetNamespaces(manifest);
     co_await Tasks::NextFrame();
@@ -171,6 +187,9 @@ Task<ContentCheck> InitApp()
             co_return ContentCheck{.resource = true};
         }
     }
+    // Not while an update is due: it goes on with what an interrupted one has fetched.
+    if (main.lastVersion && main.loaded)
+        ClearOldBundles();
     co_return ContentCheck();
 }
 

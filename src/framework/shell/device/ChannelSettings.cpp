@@ -16,7 +16,7 @@ const FieldTable& ChannelInfo::Fields()
             .Add("needPrivacy", &S::needPrivacy, "Players must accept the agreements before they sign in")
             .Add("needPrivacyDialog", &S::needPrivacyDialog,
                  "The agreements are shown in a dialog at the start")
-            .Add("social", &S::social, "Platforms to sign in with; none for all")
+            .Add("social", &S::social, "Platforms to sign in with; an empty list allows none")
             .Add("ad", &S::ad, "Networks that may show ads; none for all");
     return table;
 }

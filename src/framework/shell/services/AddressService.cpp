@@ -27,6 +27,8 @@ OfflineDataSettings Settings()
 
 std::string Ascii(std::string text)
 {
+    // One "?" for each character: the bytes that continue one go.
+    std::erase_if(text, [](char c) { return (c & 0xc0) == 0x80; });
     std::ranges::replace_if(text, [](char c) { return c < 0; }, '?');
     return text;
 }
@@ -83,7 +85,11 @@ std::vector<Road> ReadRoads(const Value& map)
             line.Refuse("a road");
         Road& road = roads.emplace_back();
         for (const Value& point : line.Items())
+        {
+            if (point.GetKind() != Value::Kind::Bytes)
+                point.Refuse("a point");
             road.push_back(Corvane::Logic::SerializeInt::Byte2Vector(point));
+        }
     }
     return roads;
 }

@@ -97,7 +97,9 @@ Task<std::optional<Json>> SearchUser(std::string keyword, int32_t number, int32_
 {
     const std::string url = Url(Settings().userUrl);
     Log::Error(url);
-    return Get(url, Json::Object({{"keyword", keyword}, {"number", number}, {"page", page}}));
+    const auto users =
+        co_await Get(url, Json::Object({{"keyword", keyword}, {"number", number}, {"page", page}}));
+    co_return users && users->IsArray() ? users : std::nullopt;
 }
 
 Task<std::optional<int32_t>> GetVersion()

@@ -31,7 +31,9 @@ Task<bool> LoadScene(std::string scene, std::shared_ptr<Bundle> bundle)
         Log::Error("Scene {0}: {1}", scene, loading->ErrorText());
         co_return false;
     }
-    CurrentBundle() = std::move(bundle);
+    // A bundle with scenes holds nothing else, so nothing that was taken from it is still in use.
+    if (const auto previous = std::exchange(CurrentBundle(), bundle); previous && previous != bundle)
+        Bundles::Unload(previous, Bundles::Taken::Destroy);
     co_return true;
 }
 

@@ -137,7 +137,8 @@ TEST_F(ScenesTest, ABundleIsFetchedOnceAVersionAndTakesItsAssetsAlong)
 
     ASSERT_TRUE(Files::Delete(served));
     const auto again = Bundles::Open(url, version);
-    ASSERT_TRUE(again->IsDone()) << "it lies in the cache";
+    RunUntilDone(*again);
+    ASSERT_TRUE(again->Result()) << "it lies in the cache";
     const Ref<Template> kept = again->Result()->Load<Template>("units/tank");
     Bundles::Unload(again->Result(), Bundles::Taken::Keep);
     Frame::Run();

@@ -81,7 +81,7 @@ protected:
         Body second("[2, 0]", manager);
         AttrEnv env(time, &first, &second);
         tools.AdditionHandle({type}, &event, env);
-        EXPECT_FALSE(env.co);
+        EXPECT_EQ(bool(env.co), type != 0) << "only a refusal leaves the pending change";
         return first.attr.GetWithId(1);
     }
 
@@ -177,11 +177,11 @@ TEST_F(AttrToolsTest, EffectsLastAsLongAsTheirRun)
         env.EffectSecond(&one);
         env.EffectSecond(&two);
         EXPECT_EQ(first.attr.GetWithId(1), 13);
-        EXPECT_EQ(second.attr.GetWithId(1), 25);
+        EXPECT_EQ(second.attr.GetWithId(1), 28);
         env.RestoreEffect();
         EXPECT_EQ(first.attr.GetWithId(1), 10);
         env.EffectFirst(&two);
     }
     EXPECT_EQ(first.attr.GetWithId(1), 10);
-    EXPECT_EQ(second.attr.GetWithId(1), 20);
+    EXPECT_EQ(second.attr.GetWithId(1), 23) << "only the newest list is taken off";
 }

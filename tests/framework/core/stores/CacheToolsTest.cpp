@@ -85,7 +85,8 @@ TEST_F(CacheToolsTest, RepliesAreKeptForTheirTime)
     // A failed fetch is told and not kept.
     CacheTools::GetData(
         "failed", 60, [](const CacheTools::ListReply& done) { done({}); },
-        [](const Value& list) { EXPECT_TRUE(list.IsNil()); });
+        [&](const Value& list) { heard = list.MaskedText(); });
+    EXPECT_EQ(heard, "null");
     EXPECT_TRUE(CacheTools::GetVal("failed").IsNil());
 }
 

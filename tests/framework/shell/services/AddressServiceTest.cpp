@@ -46,12 +46,16 @@ TEST_F(AddressServiceTest, KeepsAddressesForConnections)
 
     EXPECT_FALSE(Wait(AddressService::GetAddress("hole.test"))) << "empty entries are no addresses";
     EXPECT_FALSE(Wait(AddressService::GetAddress("unknown.test")));
+    Game::OfflineDataSettings->Key = "other-secret-to-all";
+    EXPECT_FALSE(Wait(AddressService::GetAddress("game.test"))) << "a failure leaves the kept address";
     EXPECT_EQ(AddressService::KeptAddress("game.test")->text, known->text);
 }
 
 TEST_F(AddressServiceTest, TellsStatesAndMaps)
 {
     EXPECT_EQ(Wait(AddressService::GetServiceStatus("game.test")), "All is well at game.test");
+    EXPECT_EQ(Wait(AddressService::GetServiceStatus("六é.test")), "All is well at ??.test");
+    EXPECT_FALSE(Wait(AddressService::GetRoadmap("hole")));
 
     const Value blocks = Wait(AddressService::GetHotmap("12", "war"));
     ASSERT_EQ(blocks.Size(), 2u);

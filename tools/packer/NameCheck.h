@@ -1,0 +1,35 @@
+#pragma once
+
+#include "tools/packer/Mistakes.h"
+
+#include <set>
+#include <string>
+#include <vector>
+
+class SceneObject;
+
+// Checks the names by which content files point to texts and scenes, and the tables of texts themselves.
+class NameCheck
+{
+public:
+    // Reads and checks the language tables, the tips and the manifests.
+    NameCheck(const std::string& content, const std::vector<std::string>& sceneFiles, Mistakes& mistakes);
+
+    // An object as the game builds it from this file, with all below it.
+    void CheckObject(const std::string& path, const std::string& text, const SceneObject& object) const;
+
+private:
+    using Names = std::set<std::string>;
+
+    void CheckLanguages(const std::string& folder);
+    Names CheckLanguage(const std::string& path) const;
+    void CheckTips(const std::string& path) const;
+    void CheckManifests(const std::string& folder) const;
+    void CheckName(const std::string& path, int line, const std::string& name, const Names& known,
+                   const std::string& kind) const;
+
+    Mistakes& mistakes;
+    Names scenes;
+    Names texts;         // "group:key"
+    Names languageTexts; // the keys of the group "language"
+};
