@@ -20,6 +20,7 @@
 #include "engine/view/ui/Interface.h"
 #include "engine/world/Collider.h"
 #include "engine/world/Gravity.h"
+#include "engine/world/Rigidbody.h"
 #include "engine/world/navigation/NavAgent.h"
 
 void ViewContent::Register()
@@ -28,6 +29,8 @@ void ViewContent::Register()
     Classes::AddComponent<NavAgent>();
     Classes::AddComponent<NavSurface>();
     Classes::AddComponent<Gravity>();
+    Classes::AddComponent<Rigidbody>();
+    Classes::AddComponent<Rigidbody2D>();
     Classes::AddComponent<Camera>();
     Classes::AddComponent<SceneLight>();
     Classes::AddComponent<MeshRenderer>();

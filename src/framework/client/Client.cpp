@@ -3,11 +3,15 @@
 #include "framework/client/CorvaneServerSettings.h"
 #include "framework/client/logic/ConnectManager.h"
 #include "framework/client/logic/DispatchManager.h"
+#include "framework/client/logic/channels/AreaConnect.h"
 #include "framework/client/logic/channels/AuthConnect.h"
+#include "framework/client/logic/channels/ChatService.h"
+#include "framework/client/logic/channels/RoomConnect.h"
 #include "framework/client/logic/channels/SceneConnect.h"
 #include "framework/client/logic/channels/TeamConnect.h"
 #include "framework/client/logic/map/ChessService.h"
 #include "framework/client/logic/map/CooperateConnect.h"
+#include "framework/client/logic/sync/SyncService.h"
 #include "framework/client/network/Lumbrel.h"
 #include "framework/client/network/Quorrin.h"
 
@@ -21,11 +25,17 @@ void Client::Start()
     Logic::DispatchManager::Start();
     Logic::AuthConnect::Init(Of(0));
     Logic::SceneConnect::Init(Of(1));
+    Logic::RoomConnect::Init(Of(2));
     Logic::TeamConnect::Init(Of(3));
     Logic::CooperateConnect::Init(Of(4));
+    Logic::AreaConnect::Init(Of(10));
     // The network thread reads the table of services, so it is filled only once.
     static std::once_flag registered;
-    std::call_once(registered, [] { Logic::ChessService::Register(CenterClient(), 3); });
+    std::call_once(registered, [] {
+        Logic::ChatService::Register(CenterClient(), 1);
+        Logic::SyncService::Register(CenterClient(), 2);
+        Logic::ChessService::Register(CenterClient(), 3);
+    });
     DefaultSettings();
 }
 

@@ -41,6 +41,12 @@ public:
 // Both connections with their settings, and what the game plugs into the channels. Main thread.
 namespace ConnectManager {
 
+inline constexpr int32_t frameInterval = 100; // milliseconds between sync ticks
+// Synchronised values that differ by less are not sent again.
+inline float vectorPrecision = 0.01f; // squared distance
+inline float quaternionPrecision = 1; // degrees
+inline float floatPrecision = 0.01f;
+
 Network::Quorrin& GameClient();
 Network::Lumbrel& CenterClient();
 

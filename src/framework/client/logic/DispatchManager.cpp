@@ -82,7 +82,7 @@ void DispatchManager::Frame(int64_t time)
         return;
     for (FrameDispatch* dispatch : ConnectManager::Frames())
         dispatch->UpdateFrame();
-    nextFrameTime += frameInterval;
+    nextFrameTime += ConnectManager::frameInterval;
 }
 
 void DispatchManager::OnPause(bool paused)

@@ -24,7 +24,6 @@ public:
     void BackgroundStep();
 
     int pingInterval = 10000;      // milliseconds, as those below
-    int frameInterval = 100;       // between sync ticks
     int statInterval = 1000;       // between lines of statistics
     int backgroundTimeout = 60000; // until both connections close in the background
 

@@ -7,7 +7,7 @@
 #include <span>
 
 // What the game implements to hear of rooms and of replicated objects. One object is several of these at
-// once. Calls may come on the network thread: scene work is handed to the main thread.
+// once. All calls come on the main thread. A listener is held by Ref, so it must be Referable.
 namespace Qel::Corvane::Logic {
 
 class InitSyncListener;

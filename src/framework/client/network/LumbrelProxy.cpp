@@ -20,6 +20,9 @@ void LumbrelProxy::Join()
 {
     lumbrel.OnMain([this] {
         join = true;
+        // A lost link that has spent its attempts tries again only when it is asked to.
+        if (lumbrel.Reconnect())
+            return;
         if (!IsConnected())
             return lumbrel.Connect();
         lumbrel.SetAuth(*this);
@@ -31,6 +34,8 @@ void LumbrelProxy::Leave()
 {
     lumbrel.OnMain([this] {
         join = false;
+        if (!IsConnected())
+            DropQueues();
         lumbrel.Disconnect(Lumbrel::Force::No);
     });
 }

@@ -107,6 +107,8 @@ void Namespace::DispatchSync(const NsData& packet, Arrival arrival)
             InlineReconnect();
         return;
     case DataType::Disconnect:
+        if (!IsConnected())
+            FailCalls();
         return Tell([](NamespaceListener& owner) { owner.OnDisconnect(); });
     case DataType::Ack:
         return OnAck(packet);

@@ -1,3 +1,4 @@
+#include "framework/client/logic/channels/RoomConnect.h"
 #include "framework/client/logic/channels/SceneConnect.h"
 #include "framework/client/logic/channels/TeamConnect.h"
 #include "framework/core/LogTools.h"
@@ -142,10 +143,10 @@ void SystemEvents::BindRoom()
     page.On(ids.RoomJoin, [](const std::string& token) {
         LogTools::Action("Join a room");
         AnalyticsManager::Event("joinRoom");
-        RoomDoor::Get().ConnectGame(token, RoomNotices::Get());
+        RoomConnect::ConnectGame(token, &RoomNotices::Get());
     });
     page.On(ids.RoomLeave, [this](bool exit) {
-        RoomDoor::Get().LeaveGame(exit, life.Guard([this] { Send(SystemMessage::Ids().RoomLeave); }));
+        RoomConnect::LeaveGame(exit, life.Guard([this] { Send(SystemMessage::Ids().RoomLeave); }));
     });
 }
 

@@ -16,6 +16,8 @@ public:
 
     void Init(Network::Namespace& ns);
     bool IsConnected() const { return n && n->IsConnected(); }
+    // Connected, or about to be.
+    bool IsWanted() const { return n && n->NeedConnect(); }
     Network::Namespace& Ns() const { return *n; }
 
     enum class Again : bool

@@ -1,26 +1,17 @@
-#include "engine/base/values/MessagePack.h"
 #include "framework/client/logic/ConnectManager.h"
 #include "framework/client/logic/channels/AuthConnect.h"
 #include "framework/client/logic/channels/TeamState.h"
+#include "framework/client/logic/streams/Packed.h"
 
 // What happens in the team.
 namespace Qel::Corvane::Logic {
 
 namespace {
 
-Value Unpack(const Value& packed)
-{
-    const auto bytes = packed.BytesView();
-    auto value = MessagePack::Read({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
-    if (!value)
-        throw DataError(value.ErrorText());
-    return *std::move(value);
-}
-
 void TakeInfo(const TeamPlayerPtr& member, const Value* packed)
 {
     if (packed)
-        ConnectManager::OnTeamChangeInfoPlayer().Raise(member, Unpack(*packed));
+        ConnectManager::OnTeamChangeInfoPlayer().Raise(member, Packed::Read(*packed));
 }
 
 }
@@ -69,7 +60,8 @@ void TeamListener::OnPush(uint8_t event, const Value& parameters)
         }
         return;
     case TeamEvent::Info:
-        return OnChangeInfoEvent.Raise(ConnectManager::OnTeamChangeInfo().Raise(Unpack(parameters.At(0))));
+        return OnChangeInfoEvent.Raise(
+            ConnectManager::OnTeamChangeInfo().Raise(Packed::Read(parameters.At(0))));
     }
 }
 

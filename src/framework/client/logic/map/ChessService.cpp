@@ -175,8 +175,6 @@ void ChessService::Join(const std::string& mapNoId, Vec2i block, ChessDataListen
     chess.OnConnectAction = std::move(callback);
     if (ConnectManager::IsOffline())
         return chess.OnConnect(true);
-    // A link that has spent its attempts tries again only when it is asked to.
-    ConnectManager::CenterClient().Reconnect();
     chess.proxy->Join();
 }
 

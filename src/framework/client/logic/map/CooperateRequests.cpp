@@ -1,17 +1,12 @@
-#include "engine/base/values/MessagePack.h"
 #include "framework/client/logic/ConnectManager.h"
 #include "framework/client/logic/map/CooperateState.h"
 #include "framework/client/logic/map/Slots.h"
+#include "framework/client/logic/streams/Packed.h"
 
 // The requests of the cooperation channel that only pass values through.
 namespace Qel::Corvane::Logic {
 
 namespace {
-
-Value PackedBytes(const Value& value)
-{
-    return Value::Bytes(MessagePack::Write(value));
-}
 
 Value TaskIndexes(std::span<const int32_t> indexes)
 {
@@ -127,8 +122,8 @@ void CooperateConnect::Operate(const std::string& mapNoId, const Value& from, co
                                const Value& operateEvent)
 {
     SendToMap(CooperateEvent::OperateData,
-              {mapNoId, PackedBytes(from), PackedBytes(target), PackedBytes(checkList),
-               PackedBytes(operateList), time, PackedBytes(operateEvent)});
+              {mapNoId, Packed::Write(from), Packed::Write(target), Packed::Write(checkList),
+               Packed::Write(operateList), time, Packed::Write(operateEvent)});
 }
 
 void CooperateConnect::Register(Value ids)
@@ -145,8 +140,9 @@ void CooperateConnect::AddSchedule(const std::string& mapNoId, const Value& from
                                    Value key, uint8_t schedule, int64_t time, const Value& content,
                                    Value param, int32_t delay)
 {
-    SendToMap(CooperateEvent::AddSchedule, {mapNoId, PackedBytes(from), PackedBytes(target), std::move(key),
-                                            schedule, time, PackedBytes(content), std::move(param), delay});
+    SendToMap(CooperateEvent::AddSchedule,
+              {mapNoId, Packed::Write(from), Packed::Write(target), std::move(key), schedule, time,
+               Packed::Write(content), std::move(param), delay});
 }
 
 void CooperateConnect::TaskDisp(int32_t number, std::span<const int32_t> finish,
@@ -169,7 +165,7 @@ void CooperateConnect::AddTask(const std::string& mapNoId, const Value& from, ui
                                const Value& content, Value param, const std::string& uuid)
 {
     SendToMap(CooperateEvent::AddTask,
-              {mapNoId, PackedBytes(from), task, time, PackedBytes(content), std::move(param), uuid});
+              {mapNoId, Packed::Write(from), task, time, Packed::Write(content), std::move(param), uuid});
 }
 
 }

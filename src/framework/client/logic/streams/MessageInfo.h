@@ -35,6 +35,11 @@ struct Message
     MessageType type = MessageType::None;
 };
 
+inline Message StandingMessage(std::string method, bool cancel = false)
+{
+    return {std::move(method), MessageExcuter::Agent, cancel ? MessageType::Cancel : MessageType::Standing};
+}
+
 // The frames in which a networked object last heard of its sender, for the views that smooth what comes.
 struct MessageInfo
 {

@@ -4,9 +4,11 @@
 #include "framework/client/logic/ConnectManager.h"
 #include "framework/client/logic/streams/SerializeInt.h"
 
+#include <algorithm>
 #include <array>
 #include <bit>
 #include <cmath>
+#include <map>
 
 namespace Qel::Corvane::Logic {
 
@@ -28,6 +30,8 @@ std::array<float, count> ToFloats(const Value& bytes)
     if (view.size() != sizeof numbers)
         throw DataError("a vector of another size");
     std::memcpy(numbers.data(), view.data(), sizeof numbers);
+    if (!std::ranges::all_of(numbers, [](float number) { return std::isfinite(number); }))
+        throw DataError("a vector that is not finite");
     return numbers;
 }
 
@@ -68,6 +72,28 @@ class QuaternionFormatter final : public SerializeFormatter<Quat>
     }
 };
 
+auto& FormattersBySymbol()
+{
+    static std::map<std::string, const AnySerializeFormatter*, std::less<>> formatters = {
+        {"2", &Vector2SerializeFormatter()},
+        {"3", &PositionSerializeFormatter()},
+        {"q", &QuaternionSerializeFormatter()},
+        {"g", &SceneObjectSerializeFormatter()},
+        {"p", &PlayerSerializeFormatter()}};
+    return formatters;
+}
+
+}
+
+void SerializeTypes::SetSymbol(std::string symbol, const AnySerializeFormatter& formatter)
+{
+    FormattersBySymbol()[std::move(symbol)] = &formatter;
+}
+
+const AnySerializeFormatter* SerializeTypes::GetFormatter(std::string_view symbol)
+{
+    const auto found = FormattersBySymbol().find(symbol);
+    return found == FormattersBySymbol().end() ? nullptr : found->second;
 }
 
 const SerializeFormatter<Vec3f>& PositionSerializeFormatter()

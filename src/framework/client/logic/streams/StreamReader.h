@@ -29,7 +29,7 @@ public:
     template <class T>
     T ReceiveNext()
     {
-        return Convert<T>(ReceiveNext());
+        return FromStream<T>(ReceiveNext());
     }
     // False, and the target as it was, at the end.
     template <class T>
@@ -42,29 +42,6 @@ public:
     }
 
 private:
-    template <class T>
-    static T Convert(const Value& value)
-    {
-        if constexpr (std::same_as<T, bool>)
-            return value.ToBool();
-        else if constexpr (std::same_as<T, uint8_t>)
-            return value.ToByte();
-        else if constexpr (std::same_as<T, int32_t>)
-            return value.ToInt32();
-        else if constexpr (std::same_as<T, int64_t>)
-            return value.ToInt64();
-        else if constexpr (std::same_as<T, float>)
-            return value.ToFloat();
-        else if constexpr (std::same_as<T, double>)
-            return value.ToDouble();
-        else if constexpr (std::same_as<T, std::string>)
-            return value.ToText();
-        else if (const auto* formatter = SerializeTypes::GetFormatter<T>())
-            return formatter->Deserialize(value);
-        else
-            throw std::logic_error("a value without a codec was asked for");
-    }
-
     Value readData;
     size_t currentItem = 0;
 };

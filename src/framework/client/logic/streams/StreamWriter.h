@@ -4,8 +4,6 @@
 #include "framework/client/logic/streams/SerializeTypes.h"
 #include "framework/client/network/frames/MessageWriter.h"
 
-#include <type_traits>
-
 namespace Qel::Corvane::Logic {
 
 // A list of values whose places are their meaning, and the body of a message.
@@ -26,10 +24,7 @@ public:
     template <class T>
     void Serialize(const T& value)
     {
-        if constexpr (std::is_constructible_v<Value, T>)
-            SendNext(Value(value));
-        else
-            SendNext(Value::Object(std::make_shared<const CustomValue<T>>(value)));
+        SendNext(ToStream(value));
     }
 
     size_t Count() const { return values.size(); }
