@@ -1,0 +1,40 @@
+#include "game/records/common/Hooks.h"
+
+#include "engine/base/text/Format.h"
+#include "game/records/schema/RecordStores.h"
+#include "game/rules/battle/Global.h"
+
+namespace project::core::Corvane {
+
+Json OwnUser()
+{
+    return RecordStores::GetRelationData(RelationData::INFO);
+}
+
+bool IsSameId(const Json& a, const Json& b)
+{
+    const std::string id = a.ToText();
+    return !id.empty() && id == b.ToText();
+}
+
+Json NumberPair(const Json& first, const Json& second)
+{
+    return Format("{0},{1}", first.ToInt(), second.ToInt());
+}
+
+Json SideNumber(const Json& identity)
+{
+    return static_cast<int32_t>(Qel::MapData::Strategy::Global::GetIdentity(identity.ToInt()));
+}
+
+Json SideName(const Json& identity)
+{
+    return Qel::MapData::Strategy::Global::GetIdentityString(identity.ToInt());
+}
+
+bool IsOwnSide(const Json& identity)
+{
+    return identity.ToInt() == Qel::MapData::Strategy::Global::Get().identity;
+}
+
+}
