@@ -130,6 +130,9 @@ public:
     void OnError(std::function<void(const std::string&)> handler);
     void Error(const std::string& text) const;
 
+    // Alive as long as the page, for those who keep a pointer to it.
+    Handle GetHandle() const { return life.GetHandle(); }
+
     // The step of each frame, and the end with the scene.
     void Update();
     void Destroy();

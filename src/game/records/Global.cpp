@@ -1,20 +1,53 @@
 #include "game/records/Global.h"
 
+#include "engine/tree/ProcessWide.h"
+#include "framework/client/Client.h"
 #include "framework/client/logic/ConnectManager.h"
+#include "framework/client/logic/channels/TeamConnect.h"
 #include "framework/core/LogTools.h"
 #include "framework/core/messages/SystemMessage.h"
 #include "framework/shell/Game.h"
+#include "framework/shell/content/Resource.h"
+#include "framework/startup/Project.h"
 #include "framework/startup/ProjectHooks.h"
 #include "framework/startup/ProjectUpdate.h"
+#include "game/records/definitions/StaticTables.h"
+#include "game/records/maps/MapTeams.h"
+#include "game/records/requests/InfoConnect.h"
+#include "game/records/requests/ManagerConnect.h"
+#include "game/records/requests/MapConnect.h"
+#include "game/records/requests/PlaybookConnect.h"
+#include "game/records/requests/RankConnect.h"
+#include "game/records/schema/Define.h"
 
 #include <algorithm>
-#include <array>
 
 namespace game::Global {
 
 using namespace Qel;
+using namespace project::core;
+using namespace project::core::Corvane;
+using namespace game::Corvane;
+using namespace Qel::Corvane::Logic;
 
 namespace {
+
+struct Wrapper
+{
+    uint8_t number;
+    ConnectDefine& (*instance)();
+};
+
+constexpr Wrapper wrappers[] = {{50, PlaybookConnect::Instance},
+                                {100, MapConnect::Instance},
+                                {126, RankConnect::Instance},
+                                {127, InfoConnect::Instance}};
+
+// They end with the game, so that a second start in one process does not add them twice.
+struct ClientHooks
+{
+    std::vector<Connection> connections;
+};
 
 void OnError(const std::string& message)
 {
@@ -23,11 +56,43 @@ void OnError(const std::string& message)
     ProjectUpdate::Get().Send(message == "timeout" ? ids.CorvaneTimeout : ids.CorvaneError, message);
 }
 
-void OnInit()
+// Also ends when the request fails. The player then has no profile, so the next Load asks again.
+Task<> LoadProfile(const PlayerPtr& player)
 {
-    LogTools::Process("Global Init");
-    Game::TeamMaxNum = 3;
-    Corvane::Logic::ConnectManager::OnError().Add(OnError).KeepForever();
+    const TaskSource<> loading;
+    const auto loaded = [player, loading](const Json& profile) {
+        LogTools::Info("Init User:{0}", profile);
+        RunGuarded("player profile", [&] { player->Inited(profile); });
+        loading.Finish();
+    };
+    InfoConnect::Other(player->UserId(), {loaded, [loading] { loading.Finish(); }});
+    return loading.GetTask();
+}
+
+void AddClientHooks()
+{
+    auto& hooks = ProcessWide<ClientHooks>::Get().connections;
+    hooks.clear();
+    hooks.push_back(ConnectManager::OnPlayerInit().Add([](PlayerPtr player) { LoadProfile(player).Detach(); }));
+    hooks.push_back(ConnectManager::OnPlayerInitTask().Add(LoadProfile));
+    hooks.push_back(ConnectManager::OnTeamChangeInfo().Add(
+        [](const Value& team) { return Define::Parse(TeamData::fields(), team); }));
+    hooks.push_back(ConnectManager::OnTeamChangeInfoPlayer().Add([](TeamPlayerPtr member, const Value& info) {
+        member->Info = Define::Parse(UserTeamData::fields(), info);
+    }));
+    hooks.push_back(ConnectManager::OnError().Add(OnError));
+}
+
+void ConnectAfterLogin(ConnectDefine& wrapper, std::string word, std::string_view failure)
+{
+    // Not the page's callback: it must outlive the sign-in page.
+    wrapper.Connect(nullptr, [word = std::move(word), failure](bool success) {
+        if (success)
+            ProjectUpdate::Get().Send(SystemMessage::Ids().NamespaceConnectSuccess, word);
+        else
+            LogTools::Error(failure);
+    });
+    wrapper.LogTo(Project::CurrentPage());
 }
 
 std::vector<BundleLoad> BaseBundle()
@@ -37,6 +102,9 @@ std::vector<BundleLoad> BaseBundle()
 
 std::vector<BundleLoad> OnScene(const std::string& scene, const Json& /*param*/)
 {
+    for (const Wrapper& wrapper : wrappers)
+        wrapper.instance().Clear();
+
     static constexpr std::array<std::string_view, 4> withCommon = {"Main", "Single", "PVP", "PVE"};
     if (scene == "Login")
         return {{scene}};
@@ -47,14 +115,47 @@ std::vector<BundleLoad> OnScene(const std::string& scene, const Json& /*param*/)
 
 }
 
+void OnInit()
+{
+    LogTools::Process("Global Init");
+    Game::TeamMaxNum = 3;
+    for (const Wrapper& wrapper : wrappers)
+        wrapper.instance().Init(Qel::Corvane::Client::Of(wrapper.number));
+    AddClientHooks();
+    DataLoad();
+}
+
+void DataLoad()
+{
+    for (const auto& [table, presence] : StaticTables::All())
+        if (presence == StaticTables::Presence::Required || Resource::LoadText(table->type))
+            ConnectDefine::LoadRefererData(*table);
+}
+
+void OnLoginSuccess()
+{
+    Log::Info("OnLoginSuccess");
+    if (Project::Single())
+        return;
+    ConnectAfterLogin(InfoConnect::Instance(), "info", "Info connect fail");
+    ConnectAfterLogin(MapConnect::Instance(), "map", "Map connect fail");
+    ConnectAfterLogin(RankConnect::Instance(), "rank", "Rank connect fail");
+}
+
 void Register()
 {
     constexpr std::string_view name = "game.Global";
     Classes::AddFunction<ProjectHooks::Notice>(name, "OnInit", OnInit);
     Classes::AddFunction<ProjectHooks::BaseBundle>(name, "BaseBundle", BaseBundle);
     Classes::AddFunction<ProjectHooks::OnScene>(name, "OnScene", OnScene);
-    for (const std::string_view notice : {"OnConnectSuccess", "OnLoginSuccess"})
-        Classes::AddFunction<ProjectHooks::Notice>(name, notice, [notice] { Log::Info("{0}", notice); });
+    Classes::AddFunction<ProjectHooks::Notice>(name, "OnConnectSuccess", [] { Log::Info("OnConnectSuccess"); });
+    Classes::AddFunction<ProjectHooks::Notice>(name, "OnLoginSuccess", OnLoginSuccess);
+    Classes::AddFunction<ProjectHooks::Notice>("manager.Global", "OnInit", manager::Global::OnInit);
 }
 
+}
+
+void manager::Global::OnInit()
+{
+    Corvane::ManagerConnect::Instance().Init(Qel::Corvane::Client::Of(101));
 }

@@ -39,6 +39,14 @@ void CacheStore::SetObject(std::string_view key, Value value)
     hasChanged = true;
 }
 
+void CacheStore::SetObjects(const ValueMap& entries)
+{
+    std::lock_guard lock(mutex);
+    for (const auto& [key, value] : entries)
+        table.insert_or_assign(key.ToText(), value);
+    hasChanged |= !entries.empty();
+}
+
 Value CacheStore::GetObject(std::string_view key) const
 {
     std::lock_guard lock(mutex);

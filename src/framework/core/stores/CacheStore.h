@@ -23,6 +23,8 @@ public:
     bool HasKey(std::string_view key) const;
 
     void SetObject(std::string_view key, Value value);
+    // A save has all of them or none.
+    void SetObjects(const ValueMap& entries);
     void SetString(std::string_view key, std::string_view value) { SetObject(key, value); }
     void SetInt(std::string_view key, int32_t value) { SetObject(key, value); }
     void SetFloat(std::string_view key, float value) { SetObject(key, value); }

@@ -53,8 +53,7 @@ void SetVal(std::string_view key, Value value, Store store)
 
 void SetPlayer(const ValueMap& entries)
 {
-    for (const auto& [key, value] : entries)
-        PlayerCache().SetObject(key.ToText(), value);
+    PlayerCache().SetObjects(entries);
     SavePlayer();
 }
 
