@@ -24,17 +24,17 @@ Json NumberPair(const Json& first, const Json& second)
 
 Json SideNumber(const Json& identity)
 {
-    return static_cast<int32_t>(Qel::MapData::Strategy::Global::GetIdentity(identity.ToInt()));
+    return static_cast<int32_t>(::Global::GetIdentity(identity.ToInt()));
 }
 
 Json SideName(const Json& identity)
 {
-    return Qel::MapData::Strategy::Global::GetIdentityString(identity.ToInt());
+    return ::Global::GetIdentityString(identity.ToInt());
 }
 
 bool IsOwnSide(const Json& identity)
 {
-    return identity.ToInt() == Qel::MapData::Strategy::Global::Get().identity;
+    return identity.ToInt() == ::Global::player().identity;
 }
 
 }
