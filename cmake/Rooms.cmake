@@ -67,7 +67,7 @@ set(GO ${CMAKE_COMMAND} -E env GO111MODULE=off GOPATH=/usr/share/gocode GOFLAGS=
 # go_program(<name> <folder>): a stand-in server or second implementation, built with Debian's Go packages.
 function(go_program name folder)
     # The folders beside it hold the packages that it shares with the others.
-    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/../*.go)
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/../*.go ${folder}/*.json)
     set(program ${CMAKE_BINARY_DIR}/peers/${name})
     add_custom_command(
         OUTPUT ${program}

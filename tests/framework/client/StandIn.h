@@ -39,6 +39,8 @@ public:
     }
     // What the client sent against the format.
     std::string Faults() const { return Ask("log?kind=fault", std::nullopt); }
+    // The requests with a sample answer that were never sent.
+    std::string Unasked() const { return Ask("unasked", std::nullopt); }
 
 private:
     std::string Ask(const std::string& request, std::optional<std::string> body) const

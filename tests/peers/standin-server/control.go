@@ -15,6 +15,7 @@ func (s *server) control() http.Handler {
 	mux := http.NewServeMux()
 	mux.HandleFunc("/control/links", s.listLinks)
 	mux.HandleFunc("/control/log", s.showLog)
+	mux.HandleFunc("/control/unasked", s.listUnasked)
 	actions := map[string]func(*query, []byte) error{
 		"cut":    s.cut,
 		"push":   s.push,
@@ -132,7 +133,10 @@ func (s *server) push(q *query, body []byte) error {
 	var data any
 	if len(body) > 0 {
 		var err error
-		if data, err = fromJSON(body); err != nil {
+		if data, err = fromJSON(body); err == nil && q.number("records", 0) != 0 {
+			data, err = s.samples.withRecords(data)
+		}
+		if err != nil {
 			return err
 		}
 	}

@@ -29,6 +29,8 @@ transports of the center), "control", and the "token" that signs in. It ends on 
 Signing in: the token alone is the player "player", the token with ":bob" behind it the player "bob".
 It is also everyone's password, and what a platform has to hand over. Other tokens are refused.
 
+Requests without a handler get the fixed answers of samples.json.
+
 Beside the real channels there are two for tests. Namespace 120: event 0 answers with its argument, 1
 with its text as an error, 2 goes to all who have connected the namespace. Center service 7: each event
 goes to all who have spoken to the service, the sender included.
@@ -40,10 +42,12 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
   GET  /control/log        what happened, one JSON object a line; also after=NO, kind=KIND, and wait=MS to
                            wait for the first line. Kinds: open, close, session, frame, fault (a frame that
                            breaks the format), dropped, ignored. It holds secrets as the client sent them.
+  GET  /control/unasked    the requests of samples.json that no client has sent yet, one a line
   POST /control/cut        ends links; how=close tells the client first, how=middle ends within a frame
   POST /control/push       sends an event: namespace=N event=N, the body a JSON array of arguments, byte
                            strings as {"bytes": base64}; id=N asks for an answer; packed=1 packs the frame;
                            type=connect|disconnect|ack|error|protocol sends such a packet, the body its data.
+                           records=1 puts the records of samples.json in place of "@Name".
                            With server=center: service=N event=N, the body any JSON value
   POST /control/raw        sends the body as it is: a whole message, or bytes of the stream
   POST /control/delay      frames to the client wait ms=MS

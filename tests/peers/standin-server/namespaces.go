@@ -17,7 +17,8 @@ type namespace struct {
 // event is one request that clients send to a namespace.
 type event struct {
 	name string
-	// kinds names the arguments: text, number, flag, list, map, bytes or any.
+	// kinds names the arguments: text, number, flag, list, map, bytes or any. Those at the end that
+	// may be left out have a "?".
 	kinds  string
 	answer func(c *session, arguments arguments) ([]any, error)
 }
@@ -54,10 +55,11 @@ func (a arguments) list(i int) []any {
 
 func (e event) check(values []any) error {
 	kinds := strings.Fields(e.kinds)
-	if len(kinds) != len(values) {
+	if len(values) > len(kinds) || len(values) < len(kinds)-strings.Count(e.kinds, "?") {
 		return fmt.Errorf("%d arguments in place of %d", len(values), len(kinds))
 	}
-	for i, kind := range kinds {
+	for i := range values {
+		kind := strings.TrimSuffix(kinds[i], "?")
 		if !isOf(kind, values[i]) {
 			return fmt.Errorf("argument %d is no %s: %v", i, kind, toJSON(values[i]))
 		}

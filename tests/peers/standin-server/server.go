@@ -28,6 +28,7 @@ type server struct {
 	file       string
 	saved      []byte
 	namespaces map[byte]namespace
+	samples    *samples
 	services   map[byte]service
 	ports      map[string]int // of the further transports to the center, by name
 	links      map[int]*link
@@ -49,6 +50,8 @@ func newServer(token, file string) (*server, error) {
 	s.Lobby = lobbyChannel{server: s, Waiting: map[string]string{}, Boards: map[string]map[string]int64{}}
 	s.Team = teamChannel{server: s, Teams: map[string]*team{}}
 	s.namespaces = s.allNamespaces()
+	s.samples = loadSamples()
+	s.samples.fill(s.namespaces)
 	s.services = s.allServices()
 	if file == "" {
 		return s, nil

@@ -68,7 +68,7 @@ func (s *server) dispatch(c *session, p packet) error {
 			c.reply(errorPacket, p.id, p.path, "the namespace is not connected")
 			return nil
 		}
-		return s.answer(c, space, p)
+		return s.answer(c, number, p)
 	case ackPacket, errorPacket: // the journal has them
 	default:
 		return fault("a packet that only servers send")
@@ -109,7 +109,8 @@ func (s *server) disconnect(c *session, number byte) {
 	delete(c.Spaces, number)
 }
 
-func (s *server) answer(c *session, space namespace, p packet) error {
+func (s *server) answer(c *session, spaceNumber byte, p packet) error {
+	space := s.namespaces[spaceNumber]
 	all, ok := p.data.([]any)
 	if !ok || len(all) == 0 {
 		return fault("an event without a number")
@@ -122,6 +123,7 @@ func (s *server) answer(c *session, space namespace, p packet) error {
 	if err := event.check(all[1:]); err != nil {
 		return fault(fmt.Sprintf("%s %s: %v", space.name, event.name, err))
 	}
+	s.samples.asked[[2]byte{spaceNumber, byte(number)}] = true
 	result, err := event.answer(c, all[1:])
 	if err != nil {
 		c.reply(errorPacket, p.id, p.path, err.Error())
