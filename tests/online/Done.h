@@ -56,8 +56,9 @@ private:
             else if constexpr (std::same_as<T, std::optional<std::string>>)
                 state->Keep(answer ? Json(*answer) : nullptr);
             else if constexpr (std::same_as<T, Value>)
-                state->Keep(answer.GetKind() == Value::Kind::Bytes ? Format("{0} bytes", answer.BytesView().size())
-                                                                   : Json::ParseOrMissing(answer.MaskedText()));
+                state->Keep(answer.GetKind() == Value::Kind::Bytes
+                                ? Format("{0} bytes", answer.BytesView().size())
+                                : Json::ParseOrMissing(answer.MaskedText()));
             else
                 state->Keep(answer);
         };

@@ -1,5 +1,4 @@
 #include "game/records/maps/MapEnds.h"
-#include "game/rules/orders/StrategyQuery.h"
 #include "tests/game/records/SignedIn.h"
 #include "tests/online/Done.h"
 
@@ -28,6 +27,7 @@ struct PushLine
 };
 
 constexpr uint8_t cell[] = {3, 4};
+constexpr MoveMode patrol{4};
 const Json command = Json::Object({{"id", 1}, {"position", "3,4"}, {"title", "Hold"}});
 
 // clang-format off
@@ -83,7 +83,7 @@ const Line requests[] = {
     {[](Done done) { InfoConnect::SearchMonster("a", 7, 7, done); }, "", "true"},
     {[](Done done) { InfoConnect::SearchResource("a", 7, done); }, "", "true"},
     {[](Done done) { InfoConnect::AssistList(done); }, "0.action", "111"},
-    {[](Done done) { InfoConnect::UnitMove({"a", "b"}, MoveMode::Patrol, 5, "id", done); }, "", "true"},
+    {[](Done done) { InfoConnect::UnitMove({"a", "b"}, patrol, 5, "id", done); }, "", "true"},
     {[](Done done) { InfoConnect::UnitFly("a", {3, -2}, {3, -2}, done); }, "", "true"},
     {[](Done done) { InfoConnect::UnitToRobot("a", {3, -2}, true, done); }, "", "true"},
     {[](Done done) { InfoConnect::UserDirect(7, 5, "id", done); }, "", "true"},
@@ -198,7 +198,7 @@ const Line requests[] = {
     {[](Done done) { ManagerConnect::OperationList({"a", "b"}, 5, "id", done); }, "0.desc", "the desc"},
     {[](Done done) { ManagerConnect::Operate({"a", "b"}, 7, {1, "x"}, done); }, "", "true"},
     {[](Done done) { ManagerConnect::UnitPut(7, cell, 7, done); }, "", "true"},
-    {[](Done done) { ManagerConnect::UnitMove("a", MoveMode::Patrol, 5, "id", done); }, "", "true"},
+    {[](Done done) { ManagerConnect::UnitMove("a", patrol, 5, "id", done); }, "", "true"},
     {[](Done done) { ManagerConnect::UnitDetail("a", done); }, "train.speedConsume.0.text", "the text"},
     {[](Done done) { ManagerConnect::CreateUnitList(done); }, "0.consume.0.text", "the text"},
     {[](Done done) { ManagerConnect::CreateBuildList("a", done); }, "0.ConsumeChange", "113"},

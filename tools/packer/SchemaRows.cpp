@@ -40,7 +40,8 @@ void NameSlotsBy(const Schema& schema, const Value& row)
         return;
     // The computed fields at the end need no slot, and an array may end before that.
     std::span<const Field> fields = schema.Fields();
-    while (!fields.empty() && (!IsReadFromRow(fields.back()) || (row.IsArray() && fields.size() > row.Size())))
+    while (!fields.empty() &&
+           (!IsReadFromRow(fields.back()) || (row.IsArray() && fields.size() > row.Size())))
         fields = fields.first(fields.size() - 1);
     Qel::RowReader reader(row);
     for (const Field& field : fields)

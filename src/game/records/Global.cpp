@@ -73,7 +73,8 @@ void AddClientHooks()
 {
     auto& hooks = ProcessWide<ClientHooks>::Get().connections;
     hooks.clear();
-    hooks.push_back(ConnectManager::OnPlayerInit().Add([](PlayerPtr player) { LoadProfile(player).Detach(); }));
+    hooks.push_back(
+        ConnectManager::OnPlayerInit().Add([](PlayerPtr player) { LoadProfile(player).Detach(); }));
     hooks.push_back(ConnectManager::OnPlayerInitTask().Add(LoadProfile));
     hooks.push_back(ConnectManager::OnTeamChangeInfo().Add(
         [](const Value& team) { return Define::Parse(TeamData::fields(), team); }));
@@ -148,7 +149,8 @@ void Register()
     Classes::AddFunction<ProjectHooks::Notice>(name, "OnInit", OnInit);
     Classes::AddFunction<ProjectHooks::BaseBundle>(name, "BaseBundle", BaseBundle);
     Classes::AddFunction<ProjectHooks::OnScene>(name, "OnScene", OnScene);
-    Classes::AddFunction<ProjectHooks::Notice>(name, "OnConnectSuccess", [] { Log::Info("OnConnectSuccess"); });
+    Classes::AddFunction<ProjectHooks::Notice>(name, "OnConnectSuccess",
+                                               [] { Log::Info("OnConnectSuccess"); });
     Classes::AddFunction<ProjectHooks::Notice>(name, "OnLoginSuccess", OnLoginSuccess);
     Classes::AddFunction<ProjectHooks::Notice>("manager.Global", "OnInit", manager::Global::OnInit);
 }

@@ -146,7 +146,8 @@ Value SingleService::GetUserData() const
 Value SingleService::Self() const
 {
     const Value none = Value::Map({});
-    const ValueArray extend = {"", "", 0, none, GetUserData(), none, none, nullptr, "", 0, GetFinishChallengeMapId(), ""};
+    const ValueArray extend = {
+        "", "", 0, none, GetUserData(), none, none, nullptr, "", 0, GetFinishChallengeMapId(), ""};
     return ValueArray{"0", "000000", GetUserName(), GetUserAvatar(), "", extend};
 }
 

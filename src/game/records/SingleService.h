@@ -90,7 +90,8 @@ public:
     void CheckLevel();
 
 private:
-    // Collects what `change` stores and saves it at its end. They may nest. When it throws, nothing is stored.
+    // Collects what `change` stores and saves it at its end. They may nest. When it throws, nothing is
+    // stored.
     void InOneSave(const std::function<void()>& change);
     void Store(std::string key, Value value);
     int32_t StoredNumber(const std::string& key, int32_t defaultValue) const;

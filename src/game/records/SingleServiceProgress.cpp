@@ -137,7 +137,8 @@ bool SingleService::UpgradeCharacter(int32_t key)
     const int32_t level = GetCharacterAttr(key, "level");
     if (!IsCharacterKey(key) || !IsOwned(key) || level < 1)
         return false;
-    const Value* row = DefineManager::single().GetConfig().CharacterConsume.Find(static_cast<size_t>(level - 1));
+    const Value* row =
+        DefineManager::single().GetConfig().CharacterConsume.Find(static_cast<size_t>(level - 1));
     return row && PayForCharacter(row->At(1), [&] { SetCharacterAttr(key, "level", level + 1); });
 }
 

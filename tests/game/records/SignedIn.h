@@ -37,7 +37,8 @@ protected:
         client.LocalTimestamp = [] { return now.load(); };
         game::Global::OnInit();
         manager::Global::OnInit();
-        errorEvents = Logic::ConnectManager::OnError().Add([this](std::string text) { errors.push_back(text); });
+        errorEvents =
+            Logic::ConnectManager::OnError().Add([this](std::string text) { errors.push_back(text); });
 
         ASSERT_TRUE(Client::Connect());
         ASSERT_TRUE(Until([] { return Client::Connected(); }));
@@ -45,7 +46,8 @@ protected:
         Logic::AuthConnect::App([&](bool success) { isReady = success; });
         ASSERT_TRUE(Until([&] { return isReady; }));
         Logic::PlayerPtr player;
-        Logic::AuthConnect::Auth(server.Token(), [&](const Logic::PlayerPtr& signedIn) { player = signedIn; });
+        Logic::AuthConnect::Auth(server.Token(),
+                                 [&](const Logic::PlayerPtr& signedIn) { player = signedIn; });
         ASSERT_TRUE(Until([&] { return player != nullptr; }));
 
         game::Global::OnLoginSuccess();
@@ -68,8 +70,9 @@ protected:
     static std::vector<Wrapper*> Wrappers()
     {
         using namespace game::Corvane;
-        return {&InfoConnect::Instance(), &project::core::Corvane::MapConnect::Instance(), &RankConnect::Instance(),
-                &PlaybookConnect::Instance(), &manager::Corvane::ManagerConnect::Instance()};
+        return {&InfoConnect::Instance(), &project::core::Corvane::MapConnect::Instance(),
+                &RankConnect::Instance(), &PlaybookConnect::Instance(),
+                &manager::Corvane::ManagerConnect::Instance()};
     }
     static bool Until(const std::function<bool()>& condition)
     {
@@ -83,8 +86,9 @@ protected:
         ASSERT_TRUE(Until([&] { return isAnswered; }));
     }
 
-    const TestAssets assets{{{"corvaneserversettings", AssetKind::Settings,
-                              R"({"AppId": "app", "Version": "1", "Token": "app", "HostType": "OnlineMode"})"}}};
+    const TestAssets assets{
+        {{"corvaneserversettings", AssetKind::Settings,
+          R"({"AppId": "app", "Version": "1", "Token": "app", "HostType": "OnlineMode"})"}}};
     StandIn server;
     Qel::Corvane::Network::Quorrin& client = Qel::Corvane::Logic::ConnectManager::GameClient();
     // The client's clock, which the client keeps beyond the test.

@@ -48,7 +48,7 @@ func (s *server) dispatch(c *session, p packet) error {
 	if len(p.path) > 0 {
 		number = p.path[0]
 	}
-	space, known := s.namespaces[number]
+	_, known := s.namespaces[number]
 	if !known || len(p.path) > 1 {
 		c.reply(errorPacket, p.id, p.path, fmt.Sprintf("unknown namespace %v", p.path))
 		return nil

@@ -3,6 +3,7 @@
 #include "engine/base/values/MessagePack.h"
 #include "framework/attributes/AttrManager.h"
 #include "framework/core/tables/NamedRows.h"
+#include "tools/packer/SchemaRows.h"
 #include "tools/packer/TableValue.h"
 
 #include <algorithm>
@@ -18,21 +19,23 @@ struct RowClass
 template <class Row>
 constexpr void (*Check)(const Value&) = [](const Value& row) { Row made(row); };
 
-// The constructor of the class names the slots of a row and checks them. Other tables are written by
-// position.
+// The constructor of the class names the slots of a row and checks them. The tables of the screens also have
+// a schema, which does the same. Other tables are written by position.
 constexpr RowClass classes[] = {
     {"attr", Check<Qel::AttrInfo>}, {"attrGroup", Check<Qel::AttrGroup>}, {"buff", Check<Qel::Buff>},
     {"group", Check<Qel::Group>},   {"skill", Check<Qel::Skill>},
 };
 
-Value PackedRow(const Value& authored, const RowClass* rowClass)
+Value PackedRow(std::string_view table, const Value& authored, const RowClass* rowClass)
 {
     Qel::NamedRows names;
     if (rowClass)
         rowClass->check(authored);
+    SchemaRows::NameSlots(table, authored);
     const Value row = names.Positional(authored);
     if (!row.IsArray())
         row.Refuse("a list of values, as rows are");
+    SchemaRows::Check(table, row);
     return row;
 }
 
@@ -55,7 +58,8 @@ void PackTable(SourceFile& file)
     for (size_t i = 0; i < authored.Size(); i++)
         try
         {
-            rows.push_back(PackedRow(authored.At(i), known == std::end(classes) ? nullptr : known));
+            rows.push_back(
+                PackedRow(file.Name(), authored.At(i), known == std::end(classes) ? nullptr : known));
         }
         catch (const DataError& error)
         {

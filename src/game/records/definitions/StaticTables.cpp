@@ -44,41 +44,45 @@ const StaticTable MapNoMapData = {"mapNo", "id", MapNoInfo::fields};
 
 std::span<const StaticTables::Entry> StaticTables::All()
 {
-using enum Presence;
-static constexpr Entry all[] = {
-{&PropData, Optional},
-{&EquipData, Optional},
-{&EquipFeatData, Optional},
-{&AccountLevelData, Required},
-{&RelationGroupData, Required},
-{&game::Corvane::TrickData, Required},
-{&MapBuildData, Required},
-{&UnitData, Required},
-{&DirectData, Required},
-{&game::Corvane::CardData, Required},
-{&game::Corvane::CharacterData, Required},
-{&ChallengeMapData, Required},
-{&ScienceData, Optional},
-{&PowerData, Optional},
-{&LegionScienceData, Optional},
-{&LegionManagerData, Optional},
-{&GuideData, Optional},
-{&SingleMapData, Optional},
-{&PVEMapData, Optional},
-{&PVPMapData, Optional},
-{&EndlessMapData, Optional},
-{&MapNoMapData, Optional},
-};
-return all;
+    using enum Presence;
+    static constexpr Entry all[] = {
+        {&PropData, Optional},
+        {&EquipData, Optional},
+        {&EquipFeatData, Optional},
+        {&AccountLevelData, Required},
+        {&RelationGroupData, Required},
+        {&game::Corvane::TrickData, Required},
+        {&MapBuildData, Required},
+        {&UnitData, Required},
+        {&DirectData, Required},
+        {&game::Corvane::CardData, Required},
+        {&game::Corvane::CharacterData, Required},
+        {&ChallengeMapData, Required},
+        {&ScienceData, Optional},
+        {&PowerData, Optional},
+        {&LegionScienceData, Optional},
+        {&LegionManagerData, Optional},
+        {&GuideData, Optional},
+        {&SingleMapData, Optional},
+        {&PVEMapData, Optional},
+        {&PVPMapData, Optional},
+        {&EndlessMapData, Optional},
+        {&MapNoMapData, Optional},
+    };
+    return all;
 }
 
 Json StaticTables::MapRow(int32_t mode, std::string_view id)
 {
-static constexpr std::pair<int32_t, const StaticTable*> byMode[] = {{2, &SingleMapData}, {3, &PVEMapData}, {4, &PVPMapData}, {5, &ChallengeMapData}, {6, &EndlessMapData}};
-for (const auto& [tableMode, table] : byMode)
-if (tableMode == mode)
-return RecordStores::GetRefererData(table->type, id);
-return {};
+    static constexpr std::pair<int32_t, const StaticTable*> byMode[] = {{2, &SingleMapData},
+                                                                        {3, &PVEMapData},
+                                                                        {4, &PVPMapData},
+                                                                        {5, &ChallengeMapData},
+                                                                        {6, &EndlessMapData}};
+    for (const auto& [tableMode, table] : byMode)
+        if (tableMode == mode)
+            return RecordStores::GetRefererData(table->type, id);
+    return {};
 }
 
 }

@@ -87,12 +87,14 @@ void ConnectDefine::OnList(uint8_t key, const Schema& fields, Push<JsonArray> ha
 
 void ConnectDefine::OnText(uint8_t key, Push<std::string> handler)
 {
-    OnRaw(key, [handler = std::move(handler)](const Value& parameters) { handler(parameters.At(0).ToText()); });
+    OnRaw(key,
+          [handler = std::move(handler)](const Value& parameters) { handler(parameters.At(0).ToText()); });
 }
 
 void ConnectDefine::OnInt(uint8_t key, Push<int32_t> handler)
 {
-    OnRaw(key, [handler = std::move(handler)](const Value& parameters) { handler(parameters.At(0).ToInt32()); });
+    OnRaw(key,
+          [handler = std::move(handler)](const Value& parameters) { handler(parameters.At(0).ToInt32()); });
 }
 
 void ConnectDefine::OnSignal(uint8_t key, std::function<void()> handler)
@@ -110,7 +112,8 @@ void ConnectDefine::OnPush(uint8_t event, const Value& parameters)
 void ConnectDefine::ReportError(uint8_t key, const std::string& text) const
 {
     if (const Qel::BasePage* current = Page())
-        RunGuarded("data log", [&] { current->Log("DATA", Format("Error<-{0}", key), text.empty() ? "Empty" : text); });
+        RunGuarded("data log",
+                   [&] { current->Log("DATA", Format("Error<-{0}", key), text.empty() ? "Empty" : text); });
     Qel::LogTools::Error("Receive: {0} {1}", key, text);
     Qel::Corvane::Logic::ConnectManager::OnError().Raise(text);
 }
@@ -126,7 +129,8 @@ Json ConnectDefine::LogReceive(uint8_t key, Json value) const
     return value;
 }
 
-void ConnectDefine::LogData(std::string_view tag, std::string_view arrow, uint8_t key, const Json& value) const
+void ConnectDefine::LogData(std::string_view tag, std::string_view arrow, uint8_t key,
+                            const Json& value) const
 {
     const Qel::BasePage* current = Page();
     if (!current && !Qel::LogTools::IsOn(Qel::LogTools::Level::Data))

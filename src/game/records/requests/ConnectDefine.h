@@ -64,8 +64,10 @@ public:
     void MockBool(uint8_t key, const Reply<bool>& reply, bool mockData = true) const;
     void MockInt(uint8_t key, const Reply<int32_t>& reply, int32_t mockData = 0) const;
     void MockVector(uint8_t key, const Reply<Vec2i>& reply, Vec2i mockData = {}) const;
-    void MockObject(uint8_t key, const Schema& fields, const Reply<Json>& reply, const Value& mockData = {}) const;
-    void MockRow(uint8_t key, std::string_view type, const Reply<Json>& reply, std::string_view mockData) const;
+    void MockObject(uint8_t key, const Schema& fields, const Reply<Json>& reply,
+                    const Value& mockData = {}) const;
+    void MockRow(uint8_t key, std::string_view type, const Reply<Json>& reply,
+                 std::string_view mockData) const;
     void MockList(uint8_t key, const Schema& fields, const Reply<JsonArray>& reply,
                   const Value& mockData = {}) const;
 
@@ -100,7 +102,8 @@ public:
 
 private:
     void OnPush(uint8_t event, const Value& parameters) override;
-    void OnAnswer(uint8_t key, const Result<Value>& answer, const Decoder& decode, const Reply<Json>& reply) const;
+    void OnAnswer(uint8_t key, const Result<Value>& answer, const Decoder& decode,
+                  const Reply<Json>& reply) const;
 
     void LogSend(uint8_t key, const ValueArray& data) const;
     Json LogReceive(uint8_t key, Json value) const;

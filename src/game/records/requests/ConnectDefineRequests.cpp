@@ -112,14 +112,15 @@ void ConnectDefine::RequestVector(uint8_t key, ValueArray data, const Reply<Vec2
     RequestWith(key, std::move(data), VectorAnswer, reply.After<Json>(position));
 }
 
-void ConnectDefine::RequestObject(uint8_t key, ValueArray data, const Schema& fields, const Reply<Json>& reply)
+void ConnectDefine::RequestObject(uint8_t key, ValueArray data, const Schema& fields,
+                                  const Reply<Json>& reply)
 {
     const auto decode = [&fields](const Value& first) { return Define::Parse(fields, first); };
     RequestWith(key, std::move(data), decode, reply);
 }
 
-void ConnectDefine::RequestList(uint8_t key, ValueArray data, const Schema& fields, const Reply<JsonArray>& reply,
-                                ListFormat format)
+void ConnectDefine::RequestList(uint8_t key, ValueArray data, const Schema& fields,
+                                const Reply<JsonArray>& reply, ListFormat format)
 {
     auto decode = [&fields, format = std::move(format)](const Value& first) {
         return Formatted(Define::ParseList(fields, first), format);
@@ -140,7 +141,9 @@ void ConnectDefine::RequestRows(uint8_t key, ValueArray data, std::string type, 
                                 ListFormat format)
 {
     auto decode = [type = std::move(type), format = std::move(format)](const Value& first) {
-        const auto row = [&type](const Value& id) { return GetRefererData(type, Field::String(id).ToText()); };
+        const auto row = [&type](const Value& id) {
+            return GetRefererData(type, Field::String(id).ToText());
+        };
         return Formatted(Define::List(first, row), format);
     };
     RequestWith(key, std::move(data), std::move(decode), AsList(reply));
@@ -155,7 +158,8 @@ void ConnectDefine::Cache(uint8_t key, std::string id, std::optional<ValueArray>
     const auto merge = [this, key, name, kept, id = std::move(id)](const JsonArray& rows) {
         MergeRows(kept, rows, id);
         if (kept.Count() > 0)
-            Qel::CacheTools::SetObjVal(name, Json::Object({{"d", kept}, {"t", Qel::DateTools::GetNowTime()}}));
+            Qel::CacheTools::SetObjVal(name,
+                                       Json::Object({{"d", kept}, {"t", Qel::DateTools::GetNowTime()}}));
         LogData("Cache", "->", key, kept);
         return kept;
     };
@@ -180,21 +184,24 @@ void ConnectDefine::MockVector(uint8_t key, const Reply<Vec2i>& reply, Vec2i moc
     reply.Done(mockData);
 }
 
-void ConnectDefine::MockObject(uint8_t key, const Schema& fields, const Reply<Json>& reply, const Value& mockData) const
+void ConnectDefine::MockObject(uint8_t key, const Schema& fields, const Reply<Json>& reply,
+                               const Value& mockData) const
 {
     const Json record = mockData.IsNil() ? Define::Mock(fields) : Define::Parse(fields, mockData);
     LogData("Mock", "<-", key, record);
     reply.Done(record);
 }
 
-void ConnectDefine::MockRow(uint8_t key, std::string_view type, const Reply<Json>& reply, std::string_view mockData) const
+void ConnectDefine::MockRow(uint8_t key, std::string_view type, const Reply<Json>& reply,
+                            std::string_view mockData) const
 {
     const Json row = GetRefererData(type, mockData);
     LogData("Mock", "<-", key, row);
     reply.Done(row);
 }
 
-void ConnectDefine::MockList(uint8_t key, const Schema& fields, const Reply<JsonArray>& reply, const Value& mockData) const
+void ConnectDefine::MockList(uint8_t key, const Schema& fields, const Reply<JsonArray>& reply,
+                             const Value& mockData) const
 {
     constexpr size_t samples = 20;
     const JsonArray list(mockData.IsNil() ? Json::Array() : Define::ParseList(fields, mockData));

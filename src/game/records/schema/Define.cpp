@@ -64,7 +64,8 @@ void Fill(const Json& record, size_t member, const Field& field, const Read& rea
     if (field.needRefresh)
         record.SetAt(member, Refresh(field, record.At(member)));
     if (field.setRelation)
-        RecordStores::SetRelationData(field.dataType, record.At(member).IsObject() ? record.At(member) : nullptr);
+        RecordStores::SetRelationData(field.dataType,
+                                      record.At(member).IsObject() ? record.At(member) : nullptr);
 }
 
 // read(field, slot) supplies the values that are not computed.

@@ -34,7 +34,8 @@ Json RefreshAll(const Schema& fields, const Json& records);
 // A record of sample values.
 Json Mock(const Schema& fields);
 
-// Registers the keys and labels of a schema as reference data of the group `type`, below a key if one is given.
+// Registers the keys and labels of a schema as reference data of the group `type`, below a key if one is
+// given.
 void AddRef(std::string_view type, std::string_view key, std::string_view label, const Schema& fields);
 // Registers the record in the group "dataKey", and its fields in a group of its own.
 void AddRef(std::string_view key, std::string_view label, const Schema& fields);

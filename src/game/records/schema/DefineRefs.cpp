@@ -10,7 +10,8 @@ static std::string Dotted(std::string_view prefix, std::string_view name)
     return prefix.empty() ? std::string(name) : Format("{0}.{1}", prefix, name);
 }
 
-static void AddFieldRefs(std::string_view type, std::string_view key, std::string_view label, const Schema& schema)
+static void AddFieldRefs(std::string_view type, std::string_view key, std::string_view label,
+                         const Schema& schema)
 {
     for (const Field& field : schema.Fields())
     {

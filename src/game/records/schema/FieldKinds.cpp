@@ -11,92 +11,92 @@ static Field Nested(Field field, SchemaOf fields, Field::Converter parse = nullp
 
 Field String(std::string_view key, std::string_view label)
 {
-return {key, label, FieldType::String};
+    return {key, label, FieldType::String};
 }
 
 Field Int(std::string_view key, std::string_view label)
 {
-return {key, label, FieldType::Int};
+    return {key, label, FieldType::Int};
 }
 
 Field BigInt(std::string_view key, std::string_view label)
 {
-return {key, label, FieldType::BigInt};
+    return {key, label, FieldType::BigInt};
 }
 
 Field Byte(std::string_view key, std::string_view label)
 {
-return {key, label, FieldType::Byte};
+    return {key, label, FieldType::Byte};
 }
 
 Field Float(std::string_view key, std::string_view label)
 {
-return {key, label, FieldType::Float};
+    return {key, label, FieldType::Float};
 }
 
 Field Boolean(std::string_view key, std::string_view label)
 {
-return {key, label, FieldType::Boolean};
+    return {key, label, FieldType::Boolean};
 }
 
 Field Vector2(std::string_view key, std::string_view label)
 {
-return {key, label, FieldType::Vector2};
+    return {key, label, FieldType::Vector2};
 }
 
 Field Times(std::string_view key, std::string_view label)
 {
-return {key, label, FieldType::Times};
+    return {key, label, FieldType::Times};
 }
 
 Field Timestamp(std::string_view key, std::string_view label)
 {
-return {key, label, FieldType::Timestamp};
+    return {key, label, FieldType::Timestamp};
 }
 
 Field Duration(std::string_view key, std::string_view label)
 {
-return {key, label, FieldType::Duration};
+    return {key, label, FieldType::Duration};
 }
 
 Field None(std::string_view key, std::string_view label)
 {
-return {key, label, FieldType::None};
+    return {key, label, FieldType::None};
 }
 
 Field Struct(std::string_view key, std::string_view label, SchemaOf fields)
 {
-return Nested({key, label, FieldType::Struct}, fields);
+    return Nested({key, label, FieldType::Struct}, fields);
 }
 
 Field List(std::string_view key, std::string_view label, SchemaOf fields)
 {
-return Nested({key, label, FieldType::List}, fields);
+    return Nested({key, label, FieldType::List}, fields);
 }
 
 Field Map(std::string_view key, std::string_view label, SchemaOf fields)
 {
-return Nested({key, label, FieldType::Map}, fields);
+    return Nested({key, label, FieldType::Map}, fields);
 }
 
 Field MapList(std::string_view key, std::string_view label, SchemaOf fields)
 {
-return Nested({key, label, FieldType::MapList}, fields);
+    return Nested({key, label, FieldType::MapList}, fields);
 }
 
 Field ListList(std::string_view key, std::string_view label, SchemaOf fields)
 {
-return Nested({key, label, FieldType::ListList}, fields);
+    return Nested({key, label, FieldType::ListList}, fields);
 }
 
 Field List(std::string_view key, std::string_view label, Field::Converter parse)
 {
-return Nested({key, label, FieldType::List}, nullptr, parse);
+    return Nested({key, label, FieldType::List}, nullptr, parse);
 }
 
 Field Map(std::string_view key, std::string_view label, Field::Converter parse)
 {
-return Nested({key, label, FieldType::Map}, nullptr, parse);
+    return Nested({key, label, FieldType::Map}, nullptr, parse);
 }
 
 }
