@@ -133,10 +133,12 @@ void BasePage::Update()
     PushState();
     for (const auto& action : std::exchange(syncActions, {}))
         RunGuarded("page action", action);
-    // A copy: an action may cancel itself or start another.
+    // A copy: an action may cancel itself, or start or cancel another.
     if (!roundActions.empty())
         for (const auto& [key, action] : std::vector(roundActions))
-            RunGuarded("page round", action);
+            if (std::ranges::find(roundActions, key, &decltype(roundActions)::value_type::first) !=
+                roundActions.end())
+                RunGuarded("page round", action);
 }
 
 void BasePage::Destroy()

@@ -142,8 +142,7 @@ void NodeHelper::SetData(const Json& object)
     if (debug)
         Trace("SetData: {1} {2}", dataKey.ToString(), object);
     Prepare();
-    const NodeHelper* top = withRoot ? root.Get() : nullptr;
-    data = top ? top->data : object;
+    data = DataFor(object);
     if (!setKey.IsEmpty())
         key = setKey.Get(data).ToText();
     if (!dataKey.IsEmpty())
@@ -196,7 +195,10 @@ void NodeHelper::SetValue(std::string_view text)
 void NodeHelper::SetDataOf(::SceneObject* object)
 {
     if (NodeHelper* node = object ? object->Find<NodeHelper>() : nullptr)
+    {
+        node->root = root ? root : Ref<NodeHelper>(this);
         node->SetData(data);
+    }
 }
 
 void NodeHelper::SetChildData(const Json& object, const std::vector<Ref<NodeHelper>>& nodes)
@@ -252,9 +254,11 @@ void NodeHelper::SetKey(const std::string& value)
         key = value;
 }
 
-void NodeHelper::BindEvent(NodeHelper* target) const
+void NodeHelper::BindEvent(NodeHelper* target)
 {
     Trace("BindEvent: {1}", target->Object().Name());
+    // Items of lists are no children of their list, so this is where they learn the root.
+    target->root = root ? root : Ref<NodeHelper>(this);
     if (reports)
         target->OnReports(reports);
 }

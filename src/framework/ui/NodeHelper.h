@@ -68,7 +68,7 @@ public:
     void SetKey(const std::string& value);
 
     // Passes the report callbacks on. Where this node has none, the target keeps its own.
-    void BindEvent(NodeHelper* target) const;
+    void BindEvent(NodeHelper* target);
     void OnReports(const std::shared_ptr<const NodeReports>& given);
     // Changes of list items, for the widget that owns them: (index, value).
     template <class F>
@@ -116,6 +116,8 @@ protected:
     virtual void Init();
     // Runs Init if it has not run yet, for calls that may come before the first data.
     void Prepare();
+    // What the node binds when it is given this: the page's state with "withRoot".
+    const Json& DataFor(const Json& given) const { return withRoot && root ? root->data : given; }
 
     // The hooks: a widget overrides the one of its kind.
     virtual void BindText(std::string_view /*text*/) {}

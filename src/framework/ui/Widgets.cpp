@@ -15,6 +15,15 @@
 #include "framework/ui/drags/DragHelper.h"
 #include "framework/ui/drags/MagnetHelper.h"
 #include "framework/ui/drags/ScreenLocationHelper.h"
+#include "framework/ui/feedback/GuideTipHelper.h"
+#include "framework/ui/feedback/LoadingHelper.h"
+#include "framework/ui/feedback/LogHelper.h"
+#include "framework/ui/feedback/MessageHelper.h"
+#include "framework/ui/feedback/PlotHelper.h"
+#include "framework/ui/feedback/PlotItemHelper.h"
+#include "framework/ui/feedback/PopupHelper.h"
+#include "framework/ui/feedback/TipsHelper.h"
+#include "framework/ui/feedback/ToastHelper.h"
 #include "framework/ui/inputs/ActionHelper.h"
 #include "framework/ui/inputs/ButtonHelper.h"
 #include "framework/ui/inputs/ClickHelper.h"
@@ -34,6 +43,23 @@
 #include "framework/ui/lists/RankHelper.h"
 #include "framework/ui/lists/RepeatHelper.h"
 #include "framework/ui/lists/StarHelper.h"
+#include "framework/ui/media/CustomAnimator.h"
+#include "framework/ui/media/EntitySender.h"
+#include "framework/ui/media/ImageHelper.h"
+#include "framework/ui/media/ModelHelpers.h"
+#include "framework/ui/media/PictureHelpers.h"
+#include "framework/ui/media/ShowModel.h"
+#include "framework/ui/media/SoundHelpers.h"
+#include "framework/ui/motion/AnimationHelper.h"
+#include "framework/ui/motion/AnimationManagerHelper.h"
+#include "framework/ui/motion/AnimationSystem.h"
+#include "framework/ui/motion/ColorAnimationHelper.h"
+#include "framework/ui/motion/CurveAnimationHelper.h"
+#include "framework/ui/motion/MultipleAnimationHelper.h"
+#include "framework/ui/motion/SimpleAnimationHelper.h"
+#include "framework/ui/motion/SizeAnimations.h"
+#include "framework/ui/movers/Followers.h"
+#include "framework/ui/movers/Spinners.h"
 #include "framework/ui/numbers/AnimNumberHelper.h"
 #include "framework/ui/numbers/AttrFormatHelper.h"
 #include "framework/ui/numbers/AttrHelper.h"
@@ -43,6 +69,12 @@
 #include "framework/ui/numbers/SuperXPHelper.h"
 #include "framework/ui/numbers/TextProgressHelper.h"
 #include "framework/ui/numbers/TotalNumHelper.h"
+#include "framework/ui/overlays/FloatingTexts.h"
+#include "framework/ui/overlays/MiniMap.h"
+#include "framework/ui/overlays/MiniMapParts.h"
+#include "framework/ui/overlays/OverlayHelper.h"
+#include "framework/ui/overlays/OverlayItem.h"
+#include "framework/ui/overlays/OverlayText.h"
 #include "framework/ui/selections/SelectChildHelper.h"
 #include "framework/ui/selections/SelectColorHelper.h"
 #include "framework/ui/selections/SelectImageHelper.h"
@@ -55,6 +87,9 @@
 #include "framework/ui/sizes/NodeSize.h"
 #include "framework/ui/sizes/RectExtend.h"
 #include "framework/ui/sizes/ViewSize.h"
+#include "framework/ui/sticks/ModelTurners.h"
+#include "framework/ui/sticks/Rockers.h"
+#include "framework/ui/sticks/ScreenHandleHelper.h"
 #include "framework/ui/texts/AnimTextHelper.h"
 #include "framework/ui/texts/ContentTextHelper.h"
 #include "framework/ui/texts/FormatHelper.h"
@@ -63,6 +98,12 @@
 #include "framework/ui/texts/TextExtend.h"
 #include "framework/ui/texts/TextHelper.h"
 #include "framework/ui/texts/TextStreamHelper.h"
+#include "framework/ui/time/CoolTimeHelper.h"
+#include "framework/ui/time/DateHelper.h"
+#include "framework/ui/time/ProgressHelper.h"
+#include "framework/ui/time/TimeHelper.h"
+#include "framework/ui/time/TimeOutHelper.h"
+#include "framework/ui/time/TimerHelper.h"
 
 namespace Qel {
 
@@ -136,6 +177,104 @@ void Widgets::Register()
     Classes::AddComponent<CanvasSize>();
     Classes::AddComponent<ViewSize>();
     ViewSize::RegisterMethods();
+
+    Classes::AddComponent<AnimationHelper>();
+    Classes::AddComponent<AnimationManagerHelper>();
+    Classes::AddComponent<SimpleAnimationHelper>();
+    Classes::AddComponent<CurveAnimationHelper>();
+    Classes::AddComponent<RandomCurveAnimationHelper>();
+    Classes::AddComponent<MultipleAnimationHelper>();
+    Classes::AddComponent<RandomMultipleAnimationHelper>();
+    Classes::AddComponent<ColorAnimationHelper>();
+    Classes::AddComponent<ListAnimationHelper>();
+    Classes::AddComponent<SimpleUIAnimationHelper>();
+    Classes::AddMethod<AnimationHelper>("Forward", &AnimationHelper::Forward);
+    Classes::AddMethod<AnimationHelper>("Backward", &AnimationHelper::Backward);
+    Classes::AddMethod<AnimationHelper>("End", &AnimationHelper::End);
+    Classes::AddMethod<AnimationHelper>("Restore", &AnimationHelper::Restore);
+    Classes::AddMethod<AnimationHelper>("Pause", &AnimationHelper::Pause);
+    Classes::AddMethod<AnimationHelper>("Stop", &AnimationHelper::Stop);
+    Classes::AddMethod<AnimationManagerHelper>("Forward", &AnimationManagerHelper::Forward);
+    Classes::AddMethod<AnimationManagerHelper>("Backward", &AnimationManagerHelper::Backward);
+    Classes::AddMethod<AnimationManagerHelper>("End", &AnimationManagerHelper::End);
+    Classes::AddMethod<AnimationManagerHelper>("Pause", &AnimationManagerHelper::Pause);
+    Classes::AddMethod<AnimationManagerHelper>("Stop", &AnimationManagerHelper::Stop);
+    Classes::AddMethod<AnimationManagerHelper>("Play", &AnimationManagerHelper::Forward);
+    EntitySystems::Register<AnimationDataSystem>();
+    EntitySystems::Register<AnimationSystem>();
+
+    Classes::AddComponent<OverlayItem>();
+    Classes::AddComponent<OverlayText>();
+    Classes::AddComponent<AnimText>();
+    Classes::AddComponent<MultipleAnimText>();
+    Classes::AddComponent<AnimImage>();
+    Classes::AddComponent<ContentText>();
+    Classes::AddComponent<OverlayHelper>();
+    Classes::AddComponent<MiniMap>();
+    Classes::AddComponent<MiniMapImage>();
+    Classes::AddComponent<MiniMapItem>();
+    Classes::AddComponent<MiniMapHelper>();
+    Classes::AddMethod<OverlayItem>("Click", &OverlayItem::Click);
+
+    Classes::AddComponent<PopupHelper>();
+    Classes::AddComponent<ModalHelper>();
+    Classes::AddComponent<ToastHelper>();
+    Classes::AddComponent<ToastItemHelper>();
+    Classes::AddComponent<TipsHelper>();
+    Classes::AddComponent<TipsItemHelp>();
+    Classes::AddComponent<LoadingHelper>();
+    Classes::AddComponent<LogHelper>();
+    Classes::AddComponent<MessageHelper>();
+    Classes::AddComponent<GuideTipHelper>();
+    Classes::AddComponent<GuideTipItemHelper>();
+    Classes::AddComponent<PlotHelper>();
+    Classes::AddComponent<PlotItemHelper>();
+    Classes::AddMethod<PopupHelper>("Close", &PopupHelper::Close);
+    Classes::AddMethod<ModalHelper>("Confirm", &ModalHelper::Confirm);
+    Classes::AddMethod<ModalHelper>("Cancel", &ModalHelper::Cancel);
+    Classes::AddMethod<TipsHelper>("Close", &TipsHelper::Close);
+    Classes::AddMethod<PlotHelper>("Next", &PlotHelper::Next);
+    Classes::AddMethod<PlotHelper>("Jump", &PlotHelper::Jump);
+    Classes::AddMethod<PlotHelper>("Cancel", &PlotHelper::Cancel);
+    Classes::AddMethod<PlotItemHelper>("Next", &PlotItemHelper::Next);
+    Classes::AddMethod<PlotItemHelper>("Jump", &PlotItemHelper::Jump);
+    Classes::AddMethod<PlotItemHelper>("Cancel", &PlotItemHelper::Cancel);
+
+    Classes::AddComponent<DateHelper>();
+    Classes::AddComponent<TimeHelper>();
+    Classes::AddComponent<TimerHelper>();
+    Classes::AddComponent<CoolTimeHelper>();
+    Classes::AddComponent<TimeOutHelper>();
+    Classes::AddComponent<ProgressHelper>();
+    Classes::AddComponent<ProgressTextHelper>();
+
+    Classes::AddComponent<ImageHelper>();
+    Classes::AddComponent<TextureHelper>();
+    Classes::AddComponent<CameraBackgroundHelper>();
+    Classes::AddComponent<SkinHelper>();
+    Classes::AddComponent<ModelHelper>();
+    Classes::AddComponent<ShowModel>();
+    Classes::AddComponent<MusicHelper>();
+    Classes::AddComponent<SoundSourceHelper>();
+    Classes::AddComponent<CustomAnimator>();
+    Classes::AddComponent<EntitySender>();
+    Classes::AddMethod<CustomAnimator>("Next", &CustomAnimator::Next);
+    Classes::AddMethod<CustomAnimator>("Progress", &CustomAnimator::Progress);
+    Classes::AddMethod<CustomAnimator>("Continue", &CustomAnimator::Continue);
+
+    Classes::AddComponent<AutoRotate>();
+    Classes::AddComponent<AutoRotateHelper>();
+    Classes::AddComponent<RandomRotateHelper>();
+    Classes::AddComponent<ModelHandleHelper>();
+    Classes::AddComponent<FollowCamera>();
+    Classes::AddComponent<FollowLocationHelper>();
+    Classes::AddComponent<PositionHelper>();
+
+    Classes::AddComponent<ScreenHandleHelper>();
+    Classes::AddComponent<RockerInputHelper>();
+    Classes::AddComponent<ScreenRockerInputHelper>();
+    Classes::AddComponent<ScreenHandleItemHelper>();
+    Classes::AddComponent<CanvasHandleItemHelper>();
 }
 
 }

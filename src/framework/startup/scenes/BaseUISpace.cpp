@@ -1,4 +1,6 @@
 #include "framework/startup/scenes/BaseUISpace.h"
+#include "engine/view/input/Input.h"
+#include "framework/core/messages/SystemInput.h"
 
 #include "framework/client/logic/channels/AuthConnect.h"
 #include "framework/startup/Project.h"
@@ -66,6 +68,9 @@ void BaseUISpace::AfterFlow()
 
 void BaseUISpace::OnUpdate()
 {
+    // Before the page, whose widgets may place themselves at the pointer.
+    if (Input::TouchCount() > 0)
+        SystemInput::Get().cp = Input::GetTouch(0).position;
     if (page)
         page->Update();
 }

@@ -17,9 +17,11 @@ public:
 
 private:
     void Switch(bool shown);
+    void PlayTweens(bool forward);
 
     Ref<::SceneObject> showItem;
     Ref<::SceneObject> hideItem;
+    bool simple = true;
     bool again = false;
     std::vector<Ref<NodeHelper>> showList;
     std::vector<Ref<NodeHelper>> hideList;

@@ -33,7 +33,7 @@ void DropdownHelper::SetData(const Json& object)
 {
     if (!select.IsEmpty())
     {
-        const Json texts = select.Get(object);
+        const Json texts = select.Get(DataFor(object));
         std::vector<std::string> options;
         for (size_t i = 0; texts.IsArray() && i < texts.Count(); i++)
             options.push_back(GetText(texts.At(i).ToText()));

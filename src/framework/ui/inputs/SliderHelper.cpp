@@ -38,8 +38,8 @@ void SliderHelper::SetData(const Json& object)
     if (!max.IsEmpty() || !min.IsEmpty())
     {
         ::Slider& shown = slider.Get(*this);
-        const float low = min.IsEmpty() ? shown.Min() : float(min.Get(object).ToInt());
-        const float high = max.IsEmpty() ? shown.Max() : float(max.Get(object).ToInt());
+        const float low = min.IsEmpty() ? shown.Min() : float(min.Get(DataFor(object)).ToInt());
+        const float high = max.IsEmpty() ? shown.Max() : float(max.Get(DataFor(object)).ToInt());
         if (low != shown.Min() || high != shown.Max())
             shown.SetRange(low, high);
     }

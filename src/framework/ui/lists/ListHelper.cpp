@@ -82,7 +82,7 @@ void ListHelper::ReportPull()
 void ListHelper::SetData(const Json& object)
 {
     if (!selectIndexKey.IsEmpty())
-        selectIndex = selectIndexKey.Get(object).ToInt();
+        selectIndex = selectIndexKey.Get(DataFor(object)).ToInt();
     if (debug)
         ::Log::Error("{0} {1}", selectIndexKey.ToString(), selectIndex);
     NodeHelper::SetData(object);

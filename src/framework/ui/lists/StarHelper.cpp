@@ -26,7 +26,7 @@ void StarHelper::SetData(const Json& object)
 {
     if (!starKey.IsEmpty())
     {
-        const int64_t count = starKey.Get(object).ToInt();
+        const int64_t count = starKey.Get(DataFor(object)).ToInt();
         for (size_t i = 0; i < child.size(); i++)
             if (child[i])
                 child[i]->Object().SetActive(int64_t(i) < count);

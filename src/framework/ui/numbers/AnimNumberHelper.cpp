@@ -21,7 +21,7 @@ const FieldTable& AnimNumberHelper::Fields()
 void AnimNumberHelper::SetData(const Json& object)
 {
     if (!beforeKey.IsEmpty())
-        before = beforeKey.Get(object).ToInt();
+        before = beforeKey.Get(DataFor(object)).ToInt();
     NodeHelper::SetData(object);
 }
 

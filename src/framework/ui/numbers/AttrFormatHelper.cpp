@@ -22,7 +22,7 @@ const FieldTable& AttrFormatHelper::Fields()
 void AttrFormatHelper::SetData(const Json& object)
 {
     if (!disabledKey.IsEmpty())
-        BindBool(disabledKey.Get(object).ToBool() == invert);
+        BindBool(disabledKey.Get(DataFor(object)).ToBool() == invert);
     NodeHelper::SetData(object);
 }
 

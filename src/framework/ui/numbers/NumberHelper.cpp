@@ -20,7 +20,7 @@ const FieldTable& NumberHelper::Fields()
 
 void NumberHelper::SetData(const Json& object)
 {
-    if (!disabledKey.IsEmpty() && disabledKey.Get(object).ToBool())
+    if (!disabledKey.IsEmpty() && disabledKey.Get(DataFor(object)).ToBool())
         Disabled();
     else if (!disabledKey.IsEmpty())
         Enabled();

@@ -13,9 +13,9 @@ const FieldTable& SelectChildHelper::Fields()
     return table;
 }
 
-void SelectChildHelper::Init()
+// At each bind: inside a list, other nodes give the children the row's index.
+void SelectChildHelper::NumberChildren()
 {
-    NodeHelper::Init();
     for (size_t i = 0; i < child.size(); i++)
         if (NodeHelper* node = child[i].Get())
         {
@@ -27,6 +27,7 @@ void SelectChildHelper::Init()
 
 void SelectChildHelper::BindInt(int32_t value)
 {
+    NumberChildren();
     for (size_t i = 0; i < child.size(); i++)
         if (child[i])
             child[i]->SetValue(int32_t(i) == value);
@@ -34,6 +35,7 @@ void SelectChildHelper::BindInt(int32_t value)
 
 void SelectChildHelper::BindList(const Json& array)
 {
+    NumberChildren();
     actionList = array.IsArray() ? array : Json::Array();
     for (size_t i = 0; i < child.size(); i++)
         if (child[i])

@@ -15,11 +15,12 @@ public:
 
 protected:
     BindDataType bindDataType() const override { return dataType; }
-    void Init() override;
     void BindInt(int32_t value) override;
     void BindList(const Json& array) override;
 
 private:
+    void NumberChildren();
+
     BindDataType dataType = BindDataType::Int;
     Json actionList = Json::Array(); // of several: the page state's own
 };

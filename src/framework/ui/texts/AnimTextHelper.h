@@ -22,6 +22,7 @@ public:
     void Set(std::function<void()> callback) { done = std::move(callback); }
     // Shows the whole text at once, without reporting End.
     void Over();
+    bool IsTyping() const { return isTyping; }
 
 protected:
     BindDataType bindDataType() const override { return BindDataType::Int; }

@@ -46,7 +46,7 @@ void TextHelper::SetData(const Json& object)
 {
     CheckLanguage();
     if (!disabledKey.IsEmpty())
-        BindBool(disabledKey.Get(object).ToBool() == invert);
+        BindBool(disabledKey.Get(DataFor(object)).ToBool() == invert);
     NodeHelper::SetData(object);
 }
 

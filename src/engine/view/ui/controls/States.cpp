@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/fields/FieldTable.h"
+#include "engine/base/maths/ColorBlend.h"
 #include "engine/tree/SceneObject.h"
 #include "engine/view/ui/graphics/Graphic.h"
 #include "engine/view/ui/layout/CanvasGroup.h"
@@ -14,9 +15,7 @@ constexpr float releaseSeconds = 0.12f;
 
 Color Mix(Color a, Color b, float t)
 {
-    if (t >= 1)
-        return b;
-    return {Lerp(a.r, b.r, t), Lerp(a.g, b.g, t), Lerp(a.b, b.b, t), Lerp(a.a, b.a, t)};
+    return t >= 1 ? b : Lerp(a, b, t);
 }
 
 // What a part shows in a state; none when no state says anything about it.

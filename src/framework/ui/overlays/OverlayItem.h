@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/base/fields/FieldTable.h"
+#include "engine/base/maths/Vectors.h"
+#include "engine/tree/Component.h"
+#include "framework/core/interfaces/GameObjects.h"
+
+#include <vector>
+
+class Camera;
+
+namespace Qel {
+
+class OverlayText;
+
+// A panel that stays over an element of the scene. OverlayService makes, places and selects it.
+class OverlayItem : public Component
+{
+public:
+    static const FieldTable& Fields();
+
+    // Moves to the element's point on the screen.
+    virtual void Refresh(const Camera& camera);
+    // The same with the service's camera.
+    void Refresh();
+    virtual void Select() {}
+    virtual void Cancel() {}
+    virtual std::string GetName() const;
+
+    void Show();
+    void Hide();
+    // For a button of the template.
+    void Click();
+    // Whether its point is strictly inside the usable screen.
+    bool CheckIn() const;
+
+    std::string key;
+    bool show = false;
+    std::vector<Ref<OverlayText>> list; // the texts on it
+    Ref<Element> element;
+    Vec3f point;
+};
+
+}
