@@ -37,11 +37,11 @@ public:
     ScheduleBuilder& Repeat(int64_t repeat, EventBuilder event, int64_t endDelay);
     ScheduleBuilder& Repeat(int64_t repeat, DataType type, OperateBuilder changes, CheckBuilder check,
                             int64_t endDelay);
-    ScheduleBuilder& Move(MoveScheduleContent content)
+    ScheduleBuilder& Move(std::shared_ptr<const MoveScheduleContent> content)
     {
         return Set(ScheduleLogic::Move, std::move(content));
     }
-    ScheduleBuilder& Touch(TouchScheduleContent content)
+    ScheduleBuilder& Touch(std::shared_ptr<const TouchScheduleContent> content)
     {
         return Set(ScheduleLogic::Touch, std::move(content));
     }
