@@ -7,11 +7,16 @@
 #include "game/objects/bases/BasePart.h"
 #include "game/objects/entities/CastTrailSystem.h"
 #include "game/objects/entities/MoveSystem.h"
+#include "game/objects/ground/PlainTerrain.h"
+#include "game/objects/ground/TerrainBase.h"
+#include "game/objects/ground/TerrainItem.h"
+#include "game/objects/ground/TerrainMesh.h"
 #include "game/objects/parts/AgentPart.h"
 #include "game/objects/parts/AimPart.h"
 #include "game/objects/parts/CastPart.h"
 #include "game/objects/parts/GridPathPart.h"
 #include "game/objects/parts/LifePart.h"
+#include "game/objects/parts/MovePart.h"
 #include "game/objects/space/BaseGameSpace.h"
 
 void Qel::ObjectsContent::Register()
@@ -29,4 +34,9 @@ void Qel::ObjectsContent::Register()
     Classes::AddComponent<CastPart>();
     Classes::AddComponent<GridPathPart>();
     Classes::AddComponent<LifePart>();
+    Classes::AddComponent<MovePart>();
+    Classes::AddComponent<TerrainBase>();
+    Classes::AddComponent<PlainTerrain>();
+    Classes::AddComponent<TerrainMesh>();
+    Classes::AddComponent<TerrainItem>();
 }
