@@ -5,6 +5,7 @@
 #include "framework/ui/Widgets.h"
 #include "game/objects/ObjectsContent.h"
 #include "game/records/Global.h"
+#include "game/skills/SkillsContent.h"
 #include "game/terrain/TerrainContent.h"
 #include "screens/Screens.h"
 
@@ -15,6 +16,7 @@ void RegisterGameClasses()
     Qel::StartupContent::Register();
     game::Global::Register();
     Qel::ObjectsContent::Register();
+    Qel::SkillsContent::Register();
     TerrainContent::Register();
     Screens::Register();
 }

@@ -10,6 +10,11 @@ void EntityCommands::Destroy(int32_t sortKey, Entity entity)
     commands.push_back({sortKey, entity, [](EntityWorld& world, Entity target) { world.Destroy(target); }});
 }
 
+void EntityCommands::Run(int32_t sortKey, Entity entity, std::function<void(EntityWorld&, Entity)> change)
+{
+    commands.push_back({sortKey, entity, std::move(change)});
+}
+
 void EntityCommands::PlayBack(EntityWorld& world)
 {
     auto ready = std::exchange(commands, {});

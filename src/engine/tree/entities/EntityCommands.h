@@ -17,6 +17,8 @@ public:
     template <class T>
     void Remove(int32_t sortKey, Entity entity);
     void Destroy(int32_t sortKey, Entity entity);
+    // For a change that depends on what the entity has by then.
+    void Run(int32_t sortKey, Entity entity, std::function<void(EntityWorld& world, Entity entity)> change);
 
     void PlayBack(EntityWorld& world);
 

@@ -1,0 +1,11 @@
+#include "game/skills/spells/AreaEngine.h"
+
+namespace Qel {
+
+void AreaEngine::OnIgnition()
+{
+    MoveEffects(GetPosition());
+    TurnTo(GetPosition());
+}
+
+}
