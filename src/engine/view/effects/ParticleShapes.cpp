@@ -45,9 +45,10 @@ void ParticlePlayer::Show(SceneView& view)
     const Mat4 place = worldSpace ? Mat4() : Object().LocalToWorld();
     const float scale = Length(TransformDirection(place, {1, 0, 0}));
     const bool liesFlat = shape == ParticleShape::Ring || shape == ParticleShape::Patch;
+    const Quat yaw = liesFlat ? FromEuler({0, ToEuler(Object().Rotation()).y, 0}) : Quat();
     const Vec3f ahead = view.lens.rotation * Vec3f{0, 0, 1};
-    const Vec3f right = liesFlat ? Vec3f{1, 0, 0} : view.lens.rotation * Vec3f{1, 0, 0};
-    const Vec3f up = liesFlat ? Vec3f{0, 0, 1} : view.lens.rotation * Vec3f{0, 1, 0};
+    const Vec3f right = liesFlat ? yaw * Vec3f{1, 0, 0} : view.lens.rotation * Vec3f{1, 0, 0};
+    const Vec3f up = liesFlat ? yaw * Vec3f{0, 0, 1} : view.lens.rotation * Vec3f{0, 1, 0};
 
     static std::vector<LooseVertex> quads; // keeps its memory
     quads.clear();
