@@ -2,6 +2,7 @@
 
 #include "engine/tree/Classes.h"
 #include "game/skills/SkillPlans.h"
+#include "game/skills/ai/AiPart.h"
 #include "game/skills/effects/BuffEffect.h"
 #include "game/skills/effects/BulletEffect.h"
 #include "game/skills/effects/DefaultEffect.h"
@@ -19,6 +20,8 @@ void Qel::SkillsContent::Register()
     Classes::AddComponent<LaserEffect>();
     Classes::AddComponent<MissileEffect>();
     Classes::AddComponent<WarpEffect>();
+    Classes::AddComponent<AiPart>();
+    Classes::AddComponent<CommandPart>();
     for (const SkillPlans::Engine& engine : SkillPlans::Engines())
         Classes::AddComponent(engine.type, engine.name);
 }
