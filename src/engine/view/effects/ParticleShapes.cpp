@@ -1,3 +1,4 @@
+#include "engine/base/maths/ColorBlend.h"
 #include "engine/tree/SceneObject.h"
 #include "engine/view/effects/ParticlePlayer.h"
 #include "engine/view/scene/SceneView.h"
@@ -64,9 +65,7 @@ void ParticlePlayer::Show(SceneView& view)
             continue;
 
         // The colour holds for a while and changes late, so that a short life is still seen.
-        const float fade = t * t;
-        const Color color = {Lerp(startColor.r, endColor.r, fade), Lerp(startColor.g, endColor.g, fade),
-                             Lerp(startColor.b, endColor.b, fade), Lerp(startColor.a, endColor.a, fade)};
+        const Color color = Lerp(startColor, endColor, t * t);
         ParticleFigure figure = {centre, right * half, up * length, PackColor(color)};
         if (shape == ParticleShape::Spark)
         {

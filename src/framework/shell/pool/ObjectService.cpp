@@ -4,6 +4,7 @@
 #include "engine/tree/entities/EntitySystems.h"
 #include "engine/tree/templates/ObjectCopy.h"
 #include "engine/tree/templates/Template.h"
+#include "framework/client/logic/sync/SyncService.h"
 #include "framework/shell/content/Resource.h"
 #include "framework/shell/pool/CacheService.h"
 #include "framework/shell/pool/PoolUse.h"
@@ -20,6 +21,12 @@ EntityWorld& ObjectService::EntityManager()
 bool ObjectService::IsInWorld()
 {
     return EntitySystems::World() != nullptr;
+}
+
+Referable* ObjectService::SyncObjectOf(uint32_t id)
+{
+    const auto esse = Corvane::Logic::SyncService::Get(id);
+    return esse ? esse->GetSyncObject() : nullptr;
 }
 
 ObjectService& ObjectService::SetContainer(SceneObject* obj)

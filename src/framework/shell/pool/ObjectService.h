@@ -19,6 +19,12 @@ public:
     // Throws when there is no default entity world, which is so during shut-down.
     static EntityWorld& EntityManager();
     static bool IsInWorld();
+    // The synchronised object with this network id. None if there is none, or if it is no T.
+    template <class T>
+    static T* GetObject(uint32_t id)
+    {
+        return dynamic_cast<T*>(SyncObjectOf(id));
+    }
 
     // The parent of what has no other. OnInit replaces the instance, so set it after the last registration.
     ObjectService& SetContainer(SceneObject* obj);
@@ -79,6 +85,7 @@ public:
     void OnUpdate() override {}
 
 private:
+    static Referable* SyncObjectOf(uint32_t id);
     template <class T>
     static T* ComponentOf(SceneObject* object)
     {

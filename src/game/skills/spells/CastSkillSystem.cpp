@@ -28,7 +28,7 @@ std::span<const Element> TargetsIn(const std::vector<Element>& buffer)
 template <class Record>
 void GatherLandings(EntityWorld& world, std::vector<SkillLanding>& landings)
 {
-    world.Query<Record, Qel::SkillData>().Each([&](Entity engine, const Record& record, const Qel::SkillData& skill) {
+    world.Query<Record, Qel::SkillData>().Each([&](const Record& record, const Qel::SkillData& skill) {
         const auto* caster = world.Find<Qel::EntityData>(skill.master);
         for (const auto& each : TargetsIn(record))
         {
