@@ -55,7 +55,7 @@ TEST(EffectTemplatesTest, EachIsSeenWhileItPlays)
         EXPECT_TRUE(picture.pixels != empty.pixels) << name;
         std::ranges::replace(name, '/', '-');
         if (const char* pictures = std::getenv("PICTURES"))
-            Files::Write(std::string(pictures) + "/" + name + ".png", WritePng(picture));
+            EXPECT_TRUE(Files::Write(std::string(pictures) + "/" + name + ".png", WritePng(picture)));
 
         object.Destroy();
         for (int frame = 0; frame < 2; frame++)
