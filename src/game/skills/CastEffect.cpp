@@ -5,7 +5,9 @@
 
 namespace Qel {
 
-CastEffect::CastEffect(SceneObject* taken) : object(taken), scale(taken ? taken->LocalScale() : Vec3f()) {}
+CastEffect::CastEffect(SceneObject* taken) : object(taken), scale(taken ? taken->LocalScale() : Vec3f())
+{
+}
 
 void CastEffect::Release()
 {

@@ -19,16 +19,26 @@ struct Plan
 };
 
 constexpr Plan plans[] = {
-    {"ShootEngine", "Bullet", 4, 0},         {"ThrowEngine", "Missile", 4, 1},
-    {"AttackEngine", "Bullet", 4},           {"WreckEngine", "Missile", 4},
-    {"RayShootEngine", "Bullet", 0},         {"RayThrowEngine", "Missile", 0},
-    {"AutoEngine", "Missile", 8, 3},         {"FallEngine", "Bullet", 8, 10},
-    {"MultipleEngine", "Glow", 4, 4},        {"MultipleShootEngine", "Bullet", 4, 8},
-    {"MultipleThrowEngine", "Bullet", 4, 9}, {"MultipleAutoEngine", "Missile", 4, 12},
-    {"MultipleSpitEngine", "Bullet", 4, 13}, {"LaserEngine", "Beam", 4, 2},
-    {"BuffEngine", "Glow", 4, 5},            {"AreaEngine", "Glow", 4, 7},
-    {"GroupEngine", "Glow", 0, 11},          {"DefaultEngine", "Glow", 4, 99},
-    {"BasicEngine", "Glow", 4},              {"ComplexEngine", "Glow", 4},
+    {"ShootEngine", "Bullet", 4, 0},
+    {"ThrowEngine", "Missile", 4, 1},
+    {"AttackEngine", "Bullet", 4},
+    {"WreckEngine", "Missile", 4},
+    {"RayShootEngine", "Bullet", 0},
+    {"RayThrowEngine", "Missile", 0},
+    {"AutoEngine", "Missile", 8, 3},
+    {"FallEngine", "Bullet", 8, 10},
+    {"MultipleEngine", "Glow", 4, 4},
+    {"MultipleShootEngine", "Bullet", 4, 8},
+    {"MultipleThrowEngine", "Bullet", 4, 9},
+    {"MultipleAutoEngine", "Missile", 4, 12},
+    {"MultipleSpitEngine", "Bullet", 4, 13},
+    {"LaserEngine", "Beam", 4, 2},
+    {"BuffEngine", "Glow", 4, 5},
+    {"AreaEngine", "Glow", 4, 7},
+    {"GroupEngine", "Glow", 0, 11},
+    {"DefaultEngine", "Glow", 4, 99},
+    {"BasicEngine", "Glow", 4},
+    {"ComplexEngine", "Glow", 4},
 };
 
 enum class Twist
@@ -52,10 +62,11 @@ protected:
     std::shared_ptr<Skill> SkillWith(Twist twist)
     {
         const Plan& plan = GetParam();
-        const auto skill = SkillFor(plan.engine, twist == Twist::NoEffect        ? ""
-                                                 : twist == Twist::MissingEffect ? "Missing"
-                                                 : twist == Twist::WrongEffect   ? (plan.effect[0] == 'G' ? "Bullet" : "Glow")
-                                                                                 : plan.effect);
+        const auto skill =
+            SkillFor(plan.engine, twist == Twist::NoEffect        ? ""
+                                  : twist == Twist::MissingEffect ? "Missing"
+                                  : twist == Twist::WrongEffect ? (plan.effect[0] == 'G' ? "Bullet" : "Glow")
+                                                                : plan.effect);
         skill->number = 2;
         skill->castTime = 0.25f;
         skill->intervalTime = 0.25f;
@@ -96,8 +107,9 @@ protected:
             for (auto& cast : casts)
             {
                 cast = Fire(caster, skill, target, 2);
-                RunFrames(2);
+                RunFrames(1);
             }
+            RunFrames(2);
             if (twist == Twist::TargetRecycled)
                 Recycle(target);
             if (twist == Twist::CasterRecycled)
@@ -138,7 +150,8 @@ protected:
         EXPECT_GE(pooled.size(), least) << key;
         for (SceneObject* object : pooled)
         {
-            EXPECT_THAT(object->FindBelow<BaseEngine>().empty() ? 0 : object->ChildCount(), 0u) << "left below " << key;
+            EXPECT_THAT(object->FindBelow<BaseEngine>().empty() ? 0 : object->ChildCount(), 0u)
+                << "left below " << key;
             object->DestroyNow();
         }
     }
@@ -157,10 +170,11 @@ TEST_P(EveryEngine, EndsCleanlyWhateverHappensToTwoOverlappingCasts)
         EXPECT_EQ(log.Count("GetObj miss") > 0, Twist(twist) == Twist::MissingEffect);
         for (const Log::Line& line : log.Lines())
             EXPECT_NE(line.severity, Log::Severity::Exception) << line.text;
-        EXPECT_EQ(World().Query<SkillData>().Count() + World().Query<CastRayData>().Count() +
-                      World().Query<CastShootTrailData>().Count() + World().Query<CastTargetTrailData>().Count() +
-                      World().Query<CastThrowTrailData>().Count() + World().Query<CastAutoTrailData>().Count(),
-                  0u);
+        EXPECT_EQ(
+            World().Query<SkillData>().Count() + World().Query<CastRayData>().Count() +
+                World().Query<CastShootTrailData>().Count() + World().Query<CastTargetTrailData>().Count() +
+                World().Query<CastThrowTrailData>().Count() + World().Query<CastAutoTrailData>().Count(),
+            0u);
     }
     Log::SetConsole(true);
 }
@@ -171,7 +185,8 @@ TEST_P(EveryEngine, HasItsPlanInABattle)
     EngineService::single()->OnInit();
     SkillPlans::RegisterForBattle();
     skill->skillPlan = GetParam().battlePlan;
-    EXPECT_EQ(Classes::NameOf(EngineService::single()->GetType(*skill)), skill->skillPlan < 0 ? "BaseEngine" : GetParam().engine);
+    EXPECT_EQ(Classes::NameOf(EngineService::single()->GetType(*skill)),
+              skill->skillPlan < 0 ? "BaseEngine" : GetParam().engine);
 }
 
 TEST_P(EveryEngine, EndsWithItsSceneInMidCast)
@@ -185,6 +200,7 @@ TEST_P(EveryEngine, EndsWithItsSceneInMidCast)
     EXPECT_EQ(World().Query<LocalTransform>().Count() + World().Query<SkillData>().Count(), 0u);
 }
 
-INSTANTIATE_TEST_SUITE_P(, EveryEngine, testing::ValuesIn(plans), [](const auto& info) { return info.param.engine; });
+INSTANTIATE_TEST_SUITE_P(, EveryEngine, testing::ValuesIn(plans),
+                         [](const auto& info) { return info.param.engine; });
 
 }

@@ -129,7 +129,8 @@ protected:
     }
 
     // At the target and its position, with the changes 1 to `changes`.
-    static PoolRef<BaseEngine> Fire(Squad& caster, const std::shared_ptr<Skill>& skill, Squad& target, int32_t changes = 1)
+    static PoolRef<BaseEngine> Fire(Squad& caster, const std::shared_ptr<Skill>& skill, Squad& target,
+                                    int32_t changes = 1)
     {
         LifeChange result = {&target, {}};
         for (int32_t value = 1; value <= changes; value++)

@@ -1,7 +1,7 @@
 #include "engine/tree/ObjectTree.h"
 #include "game/objects/bases/BaseElement.h"
-#include "game/objects/parts/GridPathPart.h"
 #include "game/objects/entities/TrailData.h"
+#include "game/objects/parts/GridPathPart.h"
 #include "tests/game/skills/SkillScene.h"
 
 namespace {
@@ -90,7 +90,8 @@ TEST_F(SteadyFrameTest, WalkingElementsAndFlyingShotsAllocateNothing)
     RunFrames(32);
     EXPECT_EQ(allocations - before, 0u);
     EXPECT_GT(Distance(start, walkers.back()->GetPosition()), 3);
-    EXPECT_EQ(World().Query<CastTargetTrailData>().Count() + World().Query<CastAutoTrailData>().Count(), 200u);
+    EXPECT_EQ(World().Query<CastTargetTrailData>().Count() + World().Query<CastAutoTrailData>().Count(),
+              200u);
 }
 
 }

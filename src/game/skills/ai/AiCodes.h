@@ -9,10 +9,10 @@
 // Which command is judged after this one ran.
 enum class AI_COMMAND_FLAG : int32_t
 {
-    OnlyOnce, // the first
-    HoldTarget, // the same, as long as its target stays the best
+    OnlyOnce,         // the first
+    HoldTarget,       // the same, as long as its target stays the best
     OnlyOnceContinue, // the next
-    OnlyOnceReturn, // the one before
+    OnlyOnceReturn,   // the one before
 };
 
 // What a prerequisite measures.

@@ -15,8 +15,10 @@ void AiExecSystem::Execute(const EntityWorld& world)
 {
     // Copies, since the commands add and remove records.
     std::vector<std::pair<Entity, Qel::AiLastCommandData>> due;
-    world.Query<Qel::AiBrainStateData, Qel::AiLastCommandData, Qel::EntityData>().Without<Qel::AiLockStateData>().Each(
-        [&](Entity unit, Qel::AiBrainStateData brain, const Qel::AiLastCommandData& last, const Qel::EntityData&) {
+    world.Query<Qel::AiBrainStateData, Qel::AiLastCommandData, Qel::EntityData>()
+        .Without<Qel::AiLockStateData>()
+        .Each([&](Entity unit, Qel::AiBrainStateData brain, const Qel::AiLastCommandData& last,
+                  const Qel::EntityData&) {
             if (brain.state == Qel::AiBrainState::WaitRun && due.size() < batch)
                 due.emplace_back(unit, last);
         });
@@ -27,7 +29,8 @@ void AiExecSystem::Execute(const EntityWorld& world)
 
 void AiExecSystem::Refresh(const EntityWorld& world)
 {
-    const std::vector<Entity> running = world.Query<Qel::AiRunStateData, Qel::AiLastCommandData, Qel::EntityData>().Entities();
+    const std::vector<Entity> running =
+        world.Query<Qel::AiRunStateData, Qel::AiLastCommandData, Qel::EntityData>().Entities();
     if (running.empty())
         return;
     part += batch;

@@ -102,7 +102,8 @@ std::vector<Entity> AiJudge::Candidates(AiPrerequisiteTarget target, std::vector
         return Seen<AiPartnerBuffer>();
     case AiPrerequisiteTarget::SELF:
         return {unit};
-    case AiPrerequisiteTarget::MASTER: {
+    case AiPrerequisiteTarget::MASTER:
+    {
         const Entity master = world.Get<EntityData>(unit).master;
         return world.Exists(master) ? std::vector{master} : std::vector<Entity>();
     }

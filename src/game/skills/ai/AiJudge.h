@@ -9,7 +9,9 @@ namespace Qel {
 class AiJudge
 {
 public:
-    AiJudge(const EntityWorld& world, Entity unit, Entity leader) : world(world), unit(unit), leader(leader) {}
+    AiJudge(const EntityWorld& world, Entity unit, Entity leader) : world(world), unit(unit), leader(leader)
+    {
+    }
 
     // The candidates that are left, the command's target first. None when it does not hold.
     std::optional<std::vector<Entity>> Judge(const AiCommand& command) const;

@@ -47,7 +47,9 @@ void AiPart::Init(Qel::AiSoul unitSoul, Qel::Ai& ai)
     }
 
     const Qel::AiModel* model = soul->model();
-    Qel::ObjectService::EntityManager().Set(ai.GetEntity(), Qel::AiData{.scanRadius = model ? model->scanRadius : 0, .maxIndex = model ? int32_t(model->commands.size()) - 1 : -1});
+    Qel::ObjectService::EntityManager().Set(
+        ai.GetEntity(), Qel::AiData{.scanRadius = model ? model->scanRadius : 0,
+                                    .maxIndex = model ? int32_t(model->commands.size()) - 1 : -1});
     Mark<Qel::AiSelectData>(true);
     Mark<Qel::AiLastCommandData>(true);
     Mark<Qel::AiWaitGroupData>(true);
@@ -120,7 +122,8 @@ bool AiPart::Start(const Qel::AiCommand& command, Qel::Life* target)
         if (target)
             Commands()->MoveTarget(target, back);
         return target != nullptr;
-    case Qel::AI_COMMAND::Stroll: {
+    case Qel::AI_COMMAND::Stroll:
+    {
         const std::optional<Vec3f> goal = StrollGoal();
         if (goal)
             Commands()->MovePosition(*goal, back);
@@ -135,7 +138,8 @@ std::optional<Vec3f> AiPart::StrollGoal()
 {
     constexpr Vec3f way = {10, 0, 0};
     const Vec3f from = self->GetPosition();
-    const auto path = Qel::TerrainService::single()->FindPosition(from, from + FromEuler({0, float(random.Next(360)), 0}) * way);
+    const auto path = Qel::TerrainService::single()->FindPosition(
+        from, from + FromEuler({0, float(random.Next(360)), 0}) * way);
     return path && !path->empty() ? std::optional(path->back()) : std::nullopt;
 }
 

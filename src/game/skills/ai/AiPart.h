@@ -5,9 +5,9 @@
 #include "game/skills/ai/AiSoul.h"
 #include "game/skills/ai/CommandPart.h"
 
-// The AI side of a unit: it holds the soul, puts the records for AiSystem on the unit's entity, and carries out
-// the chosen commands through the CommandPart beside it. Help, Patrol, Escape, Standby and Sos start nothing,
-// and so never end.
+// The AI side of a unit: it holds the soul, puts the records for AiSystem on the unit's entity, and carries
+// out the chosen commands through the CommandPart beside it. Help, Patrol, Escape, Standby and Sos start
+// nothing, and so never end.
 class AiPart : public Qel::BasePart, public CommandPart::Notice
 {
 public:

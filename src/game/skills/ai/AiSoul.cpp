@@ -38,11 +38,12 @@ Value WriteAiList(const std::vector<Record>& records)
 }
 
 AiPrerequisite::AiPrerequisite(const Value& objects)
-    : type(AiSlot<AI_INFO>(objects, 0)), target(AiSlot<AiPrerequisiteTarget>(objects, 1)), select(AiSlot(objects, 2)),
-      filter(AiSlot<AiPrerequisiteCompute>(objects, 3)), value(AiSlot(objects, 4)), number(AiSlot(objects, 5)),
-      sort(AiSlot<AiPrerequisiteSort>(objects, 6))
+    : type(AiSlot<AI_INFO>(objects, 0)), target(AiSlot<AiPrerequisiteTarget>(objects, 1)),
+      select(AiSlot(objects, 2)), filter(AiSlot<AiPrerequisiteCompute>(objects, 3)),
+      value(AiSlot(objects, 4)), number(AiSlot(objects, 5)), sort(AiSlot<AiPrerequisiteSort>(objects, 6))
 {
-    Log::Info("ai prerequisite {0} {1} {2} {3} {4} {5} {6}", int32_t(type), target, select, filter, value, number, sort);
+    Log::Info("ai prerequisite {0} {1} {2} {3} {4} {5} {6}", int32_t(type), target, select, filter, value,
+              number, sort);
 }
 
 Value AiPrerequisite::ToObject() const
@@ -50,7 +51,10 @@ Value AiPrerequisite::ToObject() const
     return ValueArray{int32_t(type), int32_t(target), select, int32_t(filter), value, number, int32_t(sort)};
 }
 
-AiPrerequisiteList::AiPrerequisiteList(const Value& objects) : prerequisites(ReadAiList<AiPrerequisite>(objects)) {}
+AiPrerequisiteList::AiPrerequisiteList(const Value& objects)
+    : prerequisites(ReadAiList<AiPrerequisite>(objects))
+{
+}
 
 Value AiPrerequisiteList::ToObject() const
 {
@@ -58,7 +62,8 @@ Value AiPrerequisiteList::ToObject() const
 }
 
 AiCommand::AiCommand(const Value& objects, int32_t index)
-    : command(AiSlot<AI_COMMAND>(objects, 0)), relationId(AiSlot(objects, 1)), flag(AiSlot<AI_COMMAND_FLAG>(objects, 2)), index(index)
+    : command(AiSlot<AI_COMMAND>(objects, 0)), relationId(AiSlot(objects, 1)),
+      flag(AiSlot<AI_COMMAND_FLAG>(objects, 2)), index(index)
 {
     Log::Info("ai command {0} {1} {2}", int32_t(command), relationId, int32_t(flag));
     prerequisites = ReadAiList<AiPrerequisiteList>(objects.At(3));
@@ -92,7 +97,9 @@ Value AiModel::ToObject() const
     return ValueArray{WriteAiList(commands), scanRadius, partnerRadius, attackRadius};
 }
 
-AiSoul::AiSoul(const Value& objects) : models(ReadAiList<AiModel>(objects.At(0))) {}
+AiSoul::AiSoul(const Value& objects) : models(ReadAiList<AiModel>(objects.At(0)))
+{
+}
 
 Value AiSoul::ToObject() const
 {

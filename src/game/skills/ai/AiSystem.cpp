@@ -10,9 +10,7 @@
 #include "game/skills/ai/AiExecSystem.h"
 #include "game/skills/ai/AiJudge.h"
 
-namespace Qel {
-
-namespace {
+namespace Qel { namespace {
 
 // One update of the system.
 class AiPass
@@ -24,19 +22,21 @@ public:
     {
         const std::vector<Entity> leaders = world.Query<AiGroupData>().Entities();
         std::vector<Entity> ungrouped;
-        world.Query<AiWaitGroupData, AiData, EntityData>().Each([&](Entity unit, AiWaitGroupData, AiData data, const EntityData&) {
-            data.group = NearestPartner(unit, leaders);
-            if (data.group == Entity())
-            {
-                // This may be a unit that joins another itself. The judge notices, and the unit waits again.
-                data.group = NearestPartner(unit, ungrouped);
-                ungrouped.push_back(unit);
-            }
-            if (data.group == Entity())
-                Set(unit, AiGroupData());
-            Set(unit, data);
-            Remove<AiWaitGroupData>(unit);
-        });
+        world.Query<AiWaitGroupData, AiData, EntityData>().Each(
+            [&](Entity unit, AiWaitGroupData, AiData data, const EntityData&) {
+                data.group = NearestPartner(unit, leaders);
+                if (data.group == Entity())
+                {
+                    // This may be a unit that joins another itself. The judge notices, and the unit waits
+                    // again.
+                    data.group = NearestPartner(unit, ungrouped);
+                    ungrouped.push_back(unit);
+                }
+                if (data.group == Entity())
+                    Set(unit, AiGroupData());
+                Set(unit, data);
+                Remove<AiWaitGroupData>(unit);
+            });
     }
 
     // A leader scans again as soon as its last answer has been read.
@@ -44,7 +44,8 @@ public:
     {
         world.Query<AiGroupData, AiData, LocalTransform>().Without<CastColliderData, Hits>().Each(
             [&](Entity leader, AiGroupData, const AiData& data, const LocalTransform& place) {
-                Set(leader, CastColliderData{ColliderType::Sphere, place.position, place.position, float(data.scanRadius)});
+                Set(leader, CastColliderData{ColliderType::Sphere, place.position, place.position,
+                                             float(data.scanRadius)});
             });
         world.Query<AiGroupData, AiData, EntityData, Hits>().Each(
             [&](Entity leader, AiGroupData, const AiData&, const EntityData& own, const Hits& hits) {
@@ -54,15 +55,16 @@ public:
 
     void Think()
     {
-        world.Query<AiData, AiBrainStateData>().Each([&](Entity unit, const AiData& data, AiBrainStateData brain) {
-            const bool isLocked = world.Has<AiLockStateData>(unit);
-            if (brain.state == AiBrainState::Wait && !world.Has<AiWaitGroupData>(unit))
-                Enter(unit, AiBrainState::Judge);
-            else if (brain.state == AiBrainState::Judge && !isLocked)
-                Judge(unit, data);
-            else if (brain.state == AiBrainState::Run && !isLocked)
-                WatchRun(unit, data);
-        });
+        world.Query<AiData, AiBrainStateData>().Each(
+            [&](Entity unit, const AiData& data, AiBrainStateData brain) {
+                const bool isLocked = world.Has<AiLockStateData>(unit);
+                if (brain.state == AiBrainState::Wait && !world.Has<AiWaitGroupData>(unit))
+                    Enter(unit, AiBrainState::Judge);
+                else if (brain.state == AiBrainState::Judge && !isLocked)
+                    Judge(unit, data);
+                else if (brain.state == AiBrainState::Run && !isLocked)
+                    WatchRun(unit, data);
+            });
     }
 
 private:
@@ -153,14 +155,17 @@ private:
         const Ai* ai = ObjectOfEntity<Ai>(world, unit);
         if (!ai || !world.Has<std::vector<AiTargetBuffer>>(leader))
             return;
-        const int32_t index = select.commandIndex <= data.maxIndex && ai->GetCommand(select.commandIndex) ? select.commandIndex : 0;
+        const int32_t index = select.commandIndex <= data.maxIndex && ai->GetCommand(select.commandIndex)
+                                  ? select.commandIndex
+                                  : 0;
         const AiCommand* command = ai->GetCommand(index);
         if (!command)
             return;
 
         const std::optional<Entity> target = TargetFor(*command, unit, leader);
         if (!target)
-            return Set(unit, AiSelectData{index >= data.maxIndex ? 0 : index + 1, index >= data.maxIndex, now});
+            return Set(unit,
+                       AiSelectData{index >= data.maxIndex ? 0 : index + 1, index >= data.maxIndex, now});
         if (command->executing)
             return Enter(unit, AiBrainState::Run);
         Enter(unit, AiBrainState::WaitRun);
@@ -177,7 +182,8 @@ private:
         if (candidates->empty())
             return Entity();
         const AiLastCommandData& last = world.Get<AiLastCommandData>(unit);
-        if (command.flag == AI_COMMAND_FLAG::HoldTarget && command.index == last.commandIndex && candidates->front() != last.entity)
+        if (command.flag == AI_COMMAND_FLAG::HoldTarget && command.index == last.commandIndex &&
+            candidates->front() != last.entity)
             return std::nullopt;
         return candidates->front();
     }
@@ -202,8 +208,9 @@ private:
         if (world.Get<AiLastCommandData>(unit).time > secondAgo)
             return;
         Enter(unit, AiBrainState::Judge);
-        const bool isWithGroup = data.group == Entity() || (world.Has<AiGroupData>(data.group) &&
-                                 AiJudge::GetDistance(world, unit, data.group) < data.scanRadius);
+        const bool isWithGroup =
+            data.group == Entity() || (world.Has<AiGroupData>(data.group) &&
+                                       AiJudge::GetDistance(world, unit, data.group) < data.scanRadius);
         if (!isWithGroup)
             Set(unit, AiWaitGroupData());
     }
@@ -214,9 +221,7 @@ private:
     const double secondAgo = now - 1;
 };
 
-}
-
-}
+}}
 
 void AiSystem::OnUpdate(EntityWorld& world)
 {

@@ -7,9 +7,9 @@ namespace Qel {
 const FieldTable& BuffEffect::Fields()
 {
     static const FieldTable table = FieldTable::Of<BuffEffect>("BuffEffect")
-.Add("particle", &BuffEffect::particle, "Plays while it is open")
-.Add("manager", &BuffEffect::manager, "Runs forward when it opens")
-.Add("audio", &BuffEffect::audio, "Plays when it opens");
+                                        .Add("particle", &BuffEffect::particle, "Plays while it is open")
+                                        .Add("manager", &BuffEffect::manager, "Runs forward when it opens")
+                                        .Add("audio", &BuffEffect::audio, "Plays when it opens");
     return table;
 }
 

@@ -5,8 +5,9 @@ namespace Qel {
 const FieldTable& BulletEffect::Fields()
 {
     static const FieldTable table = FieldTable::Of<BulletEffect>("BulletEffect")
-.Base<ProjectileEffect>()
-.Add("projectileParticle", &BulletEffect::projectileParticle, "Plays while it charges and flies; its object is what moves");
+                                        .Base<ProjectileEffect>()
+                                        .Add("projectileParticle", &BulletEffect::projectileParticle,
+                                             "Plays while it charges and flies; its object is what moves");
     return table;
 }
 

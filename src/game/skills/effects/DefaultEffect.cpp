@@ -7,12 +7,13 @@ namespace Qel {
 
 const FieldTable& DefaultEffect::Fields()
 {
-    static const FieldTable table = FieldTable::Of<DefaultEffect>("DefaultEffect")
-.Add("particle", &DefaultEffect::particle, "Plays while it shows; its object is active only then")
-.Add("manager", &DefaultEffect::manager, "Runs forward when it shows, backward when it hides")
-.Add("obj", &DefaultEffect::obj, "Is active while it shows")
-.Add("audio", &DefaultEffect::audio, "Plays when it shows")
-.Add("part", &DefaultEffect::part, "Is initialised when it shows");
+    static const FieldTable table =
+        FieldTable::Of<DefaultEffect>("DefaultEffect")
+            .Add("particle", &DefaultEffect::particle, "Plays while it shows; its object is active only then")
+            .Add("manager", &DefaultEffect::manager, "Runs forward when it shows, backward when it hides")
+            .Add("obj", &DefaultEffect::obj, "Is active while it shows")
+            .Add("audio", &DefaultEffect::audio, "Plays when it shows")
+            .Add("part", &DefaultEffect::part, "Is initialised when it shows");
     return table;
 }
 

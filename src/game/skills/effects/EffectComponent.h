@@ -8,8 +8,8 @@
 
 namespace Qel {
 
-// The base of the effects in the folder "Effects". They only show: they hold no game state and report nothing.
-// A template may leave out any of their parts.
+// The base of the effects in the folder "Effects". They only show: they hold no game state and report
+// nothing. A template may leave out any of their parts.
 class EffectComponent : public Component, public virtual Effect
 {
 public:

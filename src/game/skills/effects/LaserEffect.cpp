@@ -4,11 +4,12 @@ namespace Qel {
 
 const FieldTable& LaserEffect::Fields()
 {
-    static const FieldTable table = FieldTable::Of<LaserEffect>("LaserEffect")
-.Add("explosionParticle", &LaserEffect::explosionParticle, "Plays at the end of the beam")
-.Add("projectile", &LaserEffect::projectile, "The beam")
-.Add("muzzleParticle", &LaserEffect::muzzleParticle, "Plays at its start")
-.Add("audio", &LaserEffect::audio, "The effect does not play it; the source may play by itself");
+    static const FieldTable table =
+        FieldTable::Of<LaserEffect>("LaserEffect")
+            .Add("explosionParticle", &LaserEffect::explosionParticle, "Plays at the end of the beam")
+            .Add("projectile", &LaserEffect::projectile, "The beam")
+            .Add("muzzleParticle", &LaserEffect::muzzleParticle, "Plays at its start")
+            .Add("audio", &LaserEffect::audio, "The effect does not play it; the source may play by itself");
     return table;
 }
 

@@ -4,10 +4,11 @@ namespace Qel {
 
 const FieldTable& MissileEffect::Fields()
 {
-    static const FieldTable table = FieldTable::Of<MissileEffect>("MissileEffect")
-.Base<ProjectileEffect>()
-.Add("projectile", &MissileEffect::projectile, "The object that flies; leave it inactive")
-.Add("trails", &MissileEffect::trails, "Are cleared after each flight");
+    static const FieldTable table =
+        FieldTable::Of<MissileEffect>("MissileEffect")
+            .Base<ProjectileEffect>()
+            .Add("projectile", &MissileEffect::projectile, "The object that flies; leave it inactive")
+            .Add("trails", &MissileEffect::trails, "Are cleared after each flight");
     return table;
 }
 

@@ -6,11 +6,14 @@ namespace Qel {
 
 const FieldTable& ProjectileEffect::Fields()
 {
-    static const FieldTable table = FieldTable::Of<ProjectileEffect>("ProjectileEffect")
-.Add("explosionParticle", &ProjectileEffect::explosionParticle, "Plays where it hits, its up axis along the normal")
-.Add("muzzleParticle", &ProjectileEffect::muzzleParticle, "Plays at the launch")
-.Add("explosionAudio", &ProjectileEffect::explosionAudio, "Put it on the explosion's object, or it ends with the flight")
-.Add("muzzleAudio", &ProjectileEffect::muzzleAudio, "Plays with the muzzle particles");
+    static const FieldTable table =
+        FieldTable::Of<ProjectileEffect>("ProjectileEffect")
+            .Add("explosionParticle", &ProjectileEffect::explosionParticle,
+                 "Plays where it hits, its up axis along the normal")
+            .Add("muzzleParticle", &ProjectileEffect::muzzleParticle, "Plays at the launch")
+            .Add("explosionAudio", &ProjectileEffect::explosionAudio,
+                 "Put it on the explosion's object, or it ends with the flight")
+            .Add("muzzleAudio", &ProjectileEffect::muzzleAudio, "Plays with the muzzle particles");
     return table;
 }
 

@@ -20,7 +20,8 @@ float FlightSeconds(Vec3f from, Vec3f to, int32_t speed)
 
 Flight Flight::Straight(Vec3f from, Vec3f to, int32_t speed)
 {
-    return {FlightSeconds(from, to, speed), CastShootTrailData{0, from, Normalised(to - from), float(speed), lookAheadSeconds}};
+    return {FlightSeconds(from, to, speed),
+            CastShootTrailData{0, from, Normalised(to - from), float(speed), lookAheadSeconds}};
 }
 
 Flight Flight::PointToPoint(Vec3f from, Vec3f to, int32_t speed)
@@ -42,7 +43,8 @@ Flight Flight::Thrown(const Pose& from, Vec3f to, int32_t speed)
     const Ballistics::Aim aim = Ballistics::GetAngleAndForceWithTime(from.position, to, seconds);
     if (seconds <= 0 || !std::isfinite(aim.angle) || !std::isfinite(aim.force))
         return PointToPoint(from.position, to, 0);
-    return {seconds, CastThrowTrailData{0, from.position, from.Forward(), aim.force, aim.angle, throwGravity, lookAheadSeconds}};
+    return {seconds, CastThrowTrailData{0, from.position, from.Forward(), aim.force, aim.angle, throwGravity,
+                                        lookAheadSeconds}};
 }
 
 Flight Flight::ThrownFrom(const Pose& from) const

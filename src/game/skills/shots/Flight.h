@@ -11,7 +11,8 @@ namespace Qel {
 // throw cannot be aimed, it takes no time.
 struct Flight
 {
-    using Trail = std::variant<std::monostate, CastShootTrailData, CastTargetTrailData, CastThrowTrailData, CastAutoTrailData>;
+    using Trail = std::variant<std::monostate, CastShootTrailData, CastTargetTrailData, CastThrowTrailData,
+                               CastAutoTrailData>;
 
     float seconds = 0;
     Trail trail = {}; // none for a shot that stays where it is

@@ -50,10 +50,12 @@ void Shot::Launch(const Pose& from, const Flight& flight)
     RemoveRecords();
     world.Set(entity, LocalTransform{from.position, 0, from.rotation});
     world.Set(entity, NextTranslation{from.position});
-    std::visit([&]<class Trail>(const Trail& trail) {
-        if constexpr (!std::is_same_v<Trail, std::monostate>)
-            world.Set(entity, trail);
-    }, flight.trail);
+    std::visit(
+        [&]<class Trail>(const Trail& trail) {
+            if constexpr (!std::is_same_v<Trail, std::monostate>)
+                world.Set(entity, trail);
+        },
+        flight.trail);
     if (LaunchEffect* shown = Projectile())
         shown->Launch(from.position, from.rotation);
 }

@@ -34,7 +34,8 @@ void GatherLandings(EntityWorld& world, std::vector<SkillLanding>& landings)
         {
             const auto* target = world.Find<Qel::EntityData>(each.entity);
             const auto* life = world.Find<Qel::LifeEntityData>(each.entity);
-            if (caster && target && life && life->isLive && Qel::EngineTools::AllowCast(skill, *caster, *target))
+            if (caster && target && life && life->isLive &&
+                Qel::EngineTools::AllowCast(skill, *caster, *target))
                 landings.push_back({each.entity, {skill.skillId, skill.master, skill.power, skill.time}});
         }
     });

@@ -4,8 +4,8 @@
 
 namespace Qel {
 
-// A volley with one shot for each living member of the caster. Shot i applies change i of each target, and the
-// cast ends when all have arrived. Once the caster has no members left, the remaining shots miss.
+// A volley with one shot for each living member of the caster. Shot i applies change i of each target, and
+// the cast ends when all have arrived. Once the caster has no members left, the remaining shots miss.
 class SquadVolleyEngine : public VolleyEngine
 {
 protected:

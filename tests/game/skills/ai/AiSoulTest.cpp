@@ -10,9 +10,12 @@ namespace Qel {
 TEST(AiSoulTest, WritesBackWhatItReadAndLogsEachCommand)
 {
     const Log::Capture log;
-    AiSoul soul(Rows("[[[[[8, 0, 0, []], [0, 7, 1, [[[1, 1, 3, 9, 2.5, 3.5, 2]], []]]], 6, 4, 2, [1]], [[], 0, 0, 0]]]"));
-    EXPECT_EQ(MessagePack::Write(soul.ToObject()),
-              MessagePack::Write(Rows("[[[[[8, 0, 0, []], [0, 7, 1, [[[1, 1, 3, 9, 2, 4, 2]], []]]], 6, 4, 2], [[], 0, 0, 0]]]")));
+    AiSoul soul(Rows(
+        "[[[[[8, 0, 0, []], [0, 7, 1, [[[1, 1, 3, 9, 2.5, 3.5, 2]], []]]], 6, 4, 2, [1]], [[], 0, 0, 0]]]"));
+    EXPECT_EQ(
+        MessagePack::Write(soul.ToObject()),
+        MessagePack::Write(
+            Rows("[[[[[8, 0, 0, []], [0, 7, 1, [[[1, 1, 3, 9, 2, 4, 2]], []]]], 6, 4, 2], [[], 0, 0, 0]]]")));
     EXPECT_EQ(log.Count("ai command 0 7 1"), 1u);
     EXPECT_EQ(log.Count("ai prerequisite 1 ENEMY 3 9 2 4 Desc"), 1u);
 
@@ -25,7 +28,8 @@ TEST(AiSoulTest, WritesBackWhatItReadAndLogsEachCommand)
 
 TEST(AiSoulTest, RefusesMissingSlotsAndWrongKinds)
 {
-    for (const char* row : {"[]", "[3]", "[null]", "[[null]]", "[[[[], 1, 2]]]", "[[[[[0, 0, 0, [[[1, 2]]]]], 1, 2, 3]]]"})
+    for (const char* row :
+         {"[]", "[3]", "[null]", "[[null]]", "[[[[], 1, 2]]]", "[[[[[0, 0, 0, [[[1, 2]]]]], 1, 2, 3]]]"})
         EXPECT_THROW(AiSoul{Rows(row)}, DataError) << row;
 }
 

@@ -19,8 +19,15 @@ namespace Qel {
 TEST(EffectTemplatesTest, EachIsSeenWhileItPlays)
 {
     const TestFolder data;
-    const auto program = *Program::Open({.registerClasses = [] { ViewContent::Register(); SkillsContent::Register(); },
-                                         .seed = 1, .step = 0.05, .data = data.Path(), .packaged = BUILD_FOLDER "/packaged"});
+    const auto program = *Program::Open({.registerClasses =
+                                             [] {
+                                                 ViewContent::Register();
+                                                 SkillsContent::Register();
+                                             },
+                                         .seed = 1,
+                                         .step = 0.05,
+                                         .data = data.Path(),
+                                         .packaged = BUILD_FOLDER "/packaged"});
     Screen::SetResolution({360, 300}, false);
     Camera& camera = *SceneObject::New("Camera")->Add<Camera>();
     camera.Object().SetPlace({0, 6.5f, -4.2f}, FromEuler({54, 0, 0}));

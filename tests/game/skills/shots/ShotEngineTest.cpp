@@ -68,8 +68,9 @@ TEST_F(ShotEngineTest, AReadySkillGrowsUntilItsLaunch)
 
 TEST_F(ShotEngineTest, WithoutItsTargetACastIsCancelledAtIgnition)
 {
-    for (const char* name : {"ShootEngine", "AttackEngine", "AutoEngine", "MultipleEngine", "MultipleAutoEngine",
-                             "MultipleShootEngine", "MultipleSpitEngine", "LaserEngine", "BuffEngine", "BasicEngine"})
+    for (const char* name :
+         {"ShootEngine", "AttackEngine", "AutoEngine", "MultipleEngine", "MultipleAutoEngine",
+          "MultipleShootEngine", "MultipleSpitEngine", "LaserEngine", "BuffEngine", "BasicEngine"})
     {
         const PoolRef<BaseEngine> cast = EngineService::single()->MakeEngine(caster, SkillFor(name), 0);
         cast->Ignition();

@@ -21,9 +21,9 @@ protected:
 
 TEST_F(SpellEngineTest, EachShowsAtItsPlaceFromTheCastMomentUntilItsEnd)
 {
-    const std::pair<const char*, Vec3f> cases[] = {{"AreaEngine", {0, 0, 7}},     {"GroupEngine", {0, 0, 7}},
-                                                   {"DefaultEngine", {10, 0, 0}}, {"BuffEngine", {10, 0, 0}},
-                                                   {"BasicEngine", {1, 0, 0}},    {"ComplexEngine", {1, 0, 0}}};
+    const std::pair<const char*, Vec3f> cases[] = {
+        {"AreaEngine", {0, 0, 7}},  {"GroupEngine", {0, 0, 7}}, {"DefaultEngine", {10, 0, 0}},
+        {"BuffEngine", {10, 0, 0}}, {"BasicEngine", {1, 0, 0}}, {"ComplexEngine", {1, 0, 0}}};
     for (const auto& [engine, place] : cases)
     {
         SCOPED_TRACE(engine);
@@ -57,7 +57,8 @@ TEST_F(SpellEngineTest, ALaserRunsFromOriginToTargetAndRequestsIt)
     Fire(caster, Spell("LaserEngine", "Beam"), target);
     target.Object().SetPosition({});
     RunFrames(4);
-    EXPECT_THAT(container.FindBelow<LineRenderer>().at(0)->points, testing::ElementsAre(IsAt(1, 0, 0), IsAt(10, 0, 0)));
+    EXPECT_THAT(container.FindBelow<LineRenderer>().at(0)->points,
+                testing::ElementsAre(IsAt(1, 0, 0), IsAt(10, 0, 0)));
     EXPECT_EQ(World().Query<CastTargetData>().Count(), 1u);
     EXPECT_THAT(target.changes, testing::ElementsAre(1));
 }

@@ -56,7 +56,8 @@ TEST_F(VolleyEngineTest, FallingShotsScatterAlikeInEveryCast)
     for (size_t i = 0; i < 4; i++)
     {
         const Vec3f offset = calls.hits[i] - Vec3f{10, 0, 0};
-        EXPECT_THAT(std::max(std::abs(offset.x), std::abs(offset.z)), testing::AllOf(testing::Gt(0), testing::Le(4)));
+        EXPECT_THAT(std::max(std::abs(offset.x), std::abs(offset.z)),
+                    testing::AllOf(testing::Gt(0), testing::Le(4)));
         EXPECT_THAT(calls.launches[i] - offset, IsAt(0, 0, float(i % 3)));
         EXPECT_THAT(calls.hits[i + 4], IsWithin(0.0f, calls.hits[i]));
     }
