@@ -49,7 +49,7 @@ void SetOfflineMode(bool offline);
 bool Connected();
 bool IsRunning();
 
-int64_t PingTime(); // milliseconds one way
+int64_t PingTime(); // milliseconds one way; any thread
 int64_t ServerMillisecond();
 int64_t LocalMillisecond();
 // Seconds.

@@ -47,7 +47,7 @@ public:
 
     // The server's clock less the local one, in milliseconds.
     std::atomic<int64_t> DiffTimestamp = 0;
-    int64_t PingTime = 0; // one way
+    std::atomic<int64_t> PingTime = 0; // one way
     int64_t LastPingTimestamp = 0;
     int64_t LastTimestamp = 0; // of the last frame sent
 

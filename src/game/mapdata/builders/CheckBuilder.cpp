@@ -65,7 +65,7 @@ CheckBuilder& CheckBuilder::Data(std::string_view key, int32_t value, CheckIntMo
 CheckBuilder& CheckBuilder::Position(std::string_view key, Vec2i position, bool equal)
 {
     return Add(equal ? CheckType::PositionEqual : CheckType::PositionUnEqual, key, 0,
-               Corvane::Logic::SerializeInt::Vector2Byte(position));
+               Corvane::Logic::SerializeInt::Vector2Int(position));
 }
 
 CheckBuilder& CheckBuilder::List(std::string_view extend, int32_t index, Value value, CheckIntMode mode)

@@ -11,6 +11,12 @@ Value Vector2Byte(Vec2i position);
 // A list of such bytes.
 Value Vector2Byte(std::span<const Vec2i> positions);
 
+// The value that stands for a position in a check. No integer holds every pair, so these are its bytes too.
+inline Value Vector2Int(Vec2i position)
+{
+    return Vector2Byte(position);
+}
+
 // Fewer than two bytes read as (0, 0); the width follows from their number.
 Vec2i Byte2Vector(std::span<const uint8_t> bytes);
 Vec2i Byte2Vector(const Value& bytes);
