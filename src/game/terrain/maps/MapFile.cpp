@@ -81,6 +81,20 @@ Result<Entries> ReadEntries(std::string_view bytes)
     return entries;
 }
 
+[[noreturn]] void Refuse(const TextAsset& file, size_t entry, std::string_view reason)
+{
+    throw DataError(Format("{0}: entry {1} {2}", file.Name(), entry, reason));
+}
+
+Vec2i CheckedCell(const TextAsset& file, size_t entry, Vec2i cell, const IsInGrid& isInGrid)
+{
+    // Far beyond any map, and far enough from the end of the integers for sums of cells.
+    constexpr int32_t farthest = 1 << 15;
+    if (std::min(cell.x, cell.y) < -farthest || std::max(cell.x, cell.y) > farthest || (isInGrid && !isInGrid(cell)))
+        Refuse(file, entry, "has a cell outside the grid");
+    return cell;
+}
+
 Entries ReadOrThrow(const TextAsset* file)
 {
     if (!file)
@@ -137,26 +151,21 @@ Entries FromCells(const CellLists& lists)
     return entries;
 }
 
-CellLists ReadCells(const TextAsset* file, size_t least)
+CellLists ReadCells(const TextAsset* file, size_t least, const IsInGrid& isInGrid)
 {
-    // Far beyond any map, and far enough from the end of the integers for sums of cells.
-    constexpr int32_t farthest = 1 << 15;
     CellLists lists;
     for (const Entry& entry : ReadOrThrow(file))
     {
         if (entry.size() / 2 < least)
             Refuse(*file, lists.size(), "is too short");
-        if (std::ranges::any_of(entry,
-                                [](int32_t number) { return number < -farthest || number > farthest; }))
-            Refuse(*file, lists.size(), "has a cell outside the grid");
         std::vector<Vec2i>& cells = lists.emplace_back();
         for (size_t i = 0; i + 1 < entry.size(); i += 2)
-            cells.push_back({entry[i], entry[i + 1]});
+            cells.push_back(CheckedCell(*file, lists.size() - 1, {entry[i], entry[i + 1]}, isInGrid));
     }
     return lists;
 }
 
-std::vector<Piece> ReadPieces(const TextAsset* file, size_t templateCount)
+std::vector<Piece> ReadPieces(const TextAsset* file, size_t templateCount, const IsInGrid& isInGrid)
 {
     std::vector<Piece> pieces;
     for (const Entry& entry : ReadOrThrow(file))
@@ -165,14 +174,9 @@ std::vector<Piece> ReadPieces(const TextAsset* file, size_t templateCount)
             Refuse(*file, pieces.size(), "is too short");
         if (entry[2] < 0 || size_t(entry[2]) >= templateCount)
             Refuse(*file, pieces.size(), "names an unknown piece");
-        pieces.push_back({{entry[0], entry[1]}, entry[2], entry[3]});
+        pieces.push_back({CheckedCell(*file, pieces.size(), {entry[0], entry[1]}, isInGrid), entry[2], entry[3]});
     }
     return pieces;
-}
-
-void Refuse(const TextAsset& file, size_t entry, std::string_view reason)
-{
-    throw DataError(Format("{0}: entry {1} {2}", file.Name(), entry, reason));
 }
 
 }

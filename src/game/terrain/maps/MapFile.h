@@ -3,6 +3,7 @@
 #include "engine/base/Result.h"
 #include "engine/base/maths/Vectors.h"
 
+#include <functional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -28,8 +29,10 @@ Entries FromCells(const CellLists& lists);
 // The readers of the battlefield. They throw DataError, with the name of the file, when it is missing or
 // damaged.
 
+using IsInGrid = std::function<bool(Vec2i cell)>;
+
 // Each entry as pairs; an odd last number is ignored. Entries with fewer cells than `least` are refused.
-CellLists ReadCells(const TextAsset* file, size_t least = 0);
+CellLists ReadCells(const TextAsset* file, size_t least = 0, const IsInGrid& isInGrid = {});
 
 // An entry of "b" or "i".
 struct Piece
@@ -38,8 +41,6 @@ struct Piece
     int32_t index = 0; // in the map's list of templates
     int32_t angle = 0; // yaw in degrees
 };
-std::vector<Piece> ReadPieces(const TextAsset* file, size_t templateCount);
-
-[[noreturn]] void Refuse(const TextAsset& file, size_t entry, std::string_view reason);
+std::vector<Piece> ReadPieces(const TextAsset* file, size_t templateCount, const IsInGrid& isInGrid = {});
 
 }

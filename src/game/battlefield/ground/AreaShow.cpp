@@ -1,0 +1,58 @@
+#include "game/battlefield/ground/AreaShow.h"
+
+#include "engine/view/scene/SceneView.h"
+#include "game/rules/battle/Global.h"
+
+const FieldTable& AreaShow::Fields()
+{
+    static const FieldTable table = FieldTable::Of<AreaShow>("AreaShow")
+                                        .Base<Renderer>()
+                                        .Add("green", &AreaShow::green, "The colour of the player's border")
+                                        .Add("blue", &AreaShow::blue, "That of an ally's")
+                                        .Add("red", &AreaShow::red, "That of an enemy's");
+    return table;
+}
+
+void AreaShow::SetRelation(Relation r)
+{
+    if (r == Relation::None)
+        return;
+    style = r == Relation::Self ? BorderStyle::Double : r == Relation::Partner ? BorderStyle::Beads : BorderStyle::Teeth;
+    ChangeColor(r == Relation::Self ? green : r == Relation::Partner ? blue : red);
+}
+
+void AreaShow::ChangeColor(Color c)
+{
+    color = c;
+    mesh.reset();
+}
+
+void AreaShow::Clear()
+{
+    loops.clear();
+    mesh.reset();
+}
+
+void AreaShow::AddList(std::vector<Vec3f> ps, bool isOut)
+{
+    loops.push_back({std::move(ps), isOut});
+    mesh.reset();
+}
+
+void AreaShow::Show(SceneView& view)
+{
+    if (loops.empty())
+        return;
+    if (!mesh)
+    {
+        MeshBuilder builder;
+        for (const Loop& loop : loops)
+            AddBorder(builder, loop.points, color, style);
+        mesh = builder.Build();
+        // Unlit, so that the line has exactly the colour of its relation.
+        mesh->normals.clear();
+    }
+    const Material* const material = SharedMaterial();
+    if (view.Sees(mesh->Box()))
+        view.Add(*mesh, std::span(&material, 1), Mat4());
+}

@@ -1,0 +1,89 @@
+#include "game/battlefield/ground/BattleLand.h"
+
+#include "engine/view/scene/SceneView.h"
+#include "game/battlefield/ground/Road.h"
+#include "game/terrain/looks/CoastMesh.h"
+#include "game/terrain/looks/HexShape.h"
+
+#include <unordered_set>
+
+namespace {
+
+void AddRoadBand(MeshBuilder& builder, std::span<const Vec3f> points, float width)
+{
+    const auto aside = [&](size_t i) {
+        const Vec3f before = Normalised(points[i] - points[i == 0 ? 0 : i - 1]);
+        const Vec3f after = Normalised(points[std::min(i + 1, points.size() - 1)] - points[i]);
+        return Cross({0, 1, 0}, Normalised(before + after)) * (width / 2);
+    };
+    for (size_t i = 1; i < points.size(); i++)
+        builder.Face({points[i - 1] - aside(i - 1), points[i] - aside(i), points[i] + aside(i), points[i - 1] + aside(i - 1)});
+}
+
+}
+
+const FieldTable& BattleLand::Fields()
+{
+    static const FieldTable table = FieldTable::Of<BattleLand>("BattleLand")
+                                        .Base<MeshBatch>()
+                                        .Add("seaReach", &BattleLand::seaReach, "How far the sea goes from the map's middle");
+    return table;
+}
+
+void BattleLand::Build(std::span<const Vec2i> blocks, const Qel::MapFile::CellLists& roads)
+{
+    Clear();
+    // From the top down: what is hidden costs less when it is drawn later.
+    AddRoads(roads);
+    Merge(Object());
+    AddWater(blocks);
+}
+
+void BattleLand::AddRoads(const Qel::MapFile::CellLists& roads)
+{
+    MeshBuilder builder;
+    for (auto cells = roads.begin(); cells != roads.end(); ++cells)
+    {
+        const auto isSame = [&](const std::vector<Vec2i>& other) {
+            return (other.front() == cells->front() && other.back() == cells->back()) ||
+                   std::equal(other.rbegin(), other.rend(), cells->begin(), cells->end());
+        };
+        if (std::any_of(roads.begin(), cells, isSame))
+            continue;
+        Road road;
+        road.SetPath(*cells);
+        const std::vector<Vec3f> points = road.MakeLine();
+        // Above borders, below shadows.
+        AddRoadBand(builder.At({0, 0.010f, 0}).Paint(FromHex(0xF6E3B6)), points, 0.235f);
+        AddRoadBand(builder.At({0, 0.008f, 0}).Paint(FromHex(0xC99B62)), points, 0.30f);
+    }
+    Add(*builder.Build(), {}, Mat4());
+}
+
+void BattleLand::AddWater(std::span<const Vec2i> blocks)
+{
+    const std::unordered_set<Vec2i> land(blocks.begin(), blocks.end());
+    MeshBuilder builder;
+    CoastMesh coast(builder, [&land](Vec2i cell) { return land.contains(cell); });
+    std::unordered_set<Vec2i> shallows;
+    Vec2i low, high;
+    for (const Vec2i cell : blocks)
+    {
+        low = {std::min(low.x, cell.x - 1), std::min(low.y, cell.y)};
+        high = {std::max(high.x, cell.x + 1), std::max(high.y, cell.y)};
+        coast.AddCliffs(cell);
+        for (const Vec2i beside : Qel::HexCube::BaseRange(cell))
+            if (!land.contains(beside) && shallows.insert(beside).second)
+                coast.AddWater(beside, 0.96f + 0.02f * float(HexShape::Pick(beside, 0, 5)));
+    }
+    Add(*builder.Build(), {}, Mat4());
+    coast.AddOpenSea(low, high, seaReach);
+    sea = builder.Build();
+}
+
+void BattleLand::Show(SceneView& view)
+{
+    MeshBatch::Show(view);
+    if (sea)
+        view.Add(*sea, {}, Mat4());
+}

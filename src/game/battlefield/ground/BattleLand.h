@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/view/scene/MeshBatch.h"
+#include "game/terrain/maps/MapFile.h"
+
+// Draws a map's land: the pieces below its object, merged, and what depends on neighbours and so can't be a piece:
+// coast, sea and roads.
+class BattleLand : public MeshBatch
+{
+public:
+    static const FieldTable& Fields();
+
+    float seaReach = 300;
+
+    // Once the pieces stand. A road that is listed in both directions is drawn once.
+    void Build(std::span<const Vec2i> blocks, const Qel::MapFile::CellLists& roads);
+
+    void Show(SceneView& view) override;
+
+private:
+    void AddWater(std::span<const Vec2i> blocks);
+    void AddRoads(const Qel::MapFile::CellLists& roads);
+
+    std::unique_ptr<Mesh> sea;
+};
