@@ -3,6 +3,7 @@
 #include "engine/view/ViewContent.h"
 #include "framework/startup/StartupContent.h"
 #include "framework/ui/Widgets.h"
+#include "game/battlefield/BattlefieldContent.h"
 #include "game/objects/ObjectsContent.h"
 #include "game/records/Global.h"
 #include "game/skills/SkillsContent.h"
@@ -18,5 +19,6 @@ void RegisterGameClasses()
     Qel::ObjectsContent::Register();
     Qel::SkillsContent::Register();
     TerrainContent::Register();
+    BattlefieldContent::Register();
     Screens::Register();
 }

@@ -203,3 +203,28 @@ TEST_F(PackerTest, ReportsEachNameThatLeadsNowhereOnce)
         EXPECT_THAT(told, testing::HasSubstr(mistake));
     EXPECT_EQ(size_t(std::ranges::count(told, '\n')), std::size(mistakes) + 1) << told;
 }
+
+TEST_F(PackerTest, ReportsMistakesOfAMapWithTheirLines)
+{
+    Author("templates/Terrains/Pieces.json", R"({"components": [{"BuildData": {"bList": ["Pieces/Grass1"]}}]})");
+    Author("maps/Campaign.json", R"([{"id": 7, "half": [1, 1], "land": ["O~.", "#~w", "O~~"],
+        "sites": [[-1, -1, "base", 1, 5, 1], [-1, 1, "base", 1, 5, 2],
+                  [0, 0, "train", 1, 5, 0]],
+        "roads": [[0, 1, "22"],
+                  [1, 0, "5"]]}])");
+    const std::string said = Run();
+    for (const char* line : {"line 1: map 7: there is no piece for \"w\"", "line 3: map 7: site 2 is in the water",
+                             "line 5: map 7: the road from site 1 does not end at site 0", "status 1"})
+        EXPECT_NE(said.find(line), said.npos) << said;
+    EXPECT_EQ(said.find("line 4"), said.npos) << said;
+}
+
+TEST_F(PackerTest, ReportsATableThatDisagreesWithAMap)
+{
+    ASSERT_TRUE(Files::Copy(SOURCE_FOLDER "/content/tables", folder / "content/tables"));
+    Author("templates/Pieces/Grass1.json", "{}");
+    Author("templates/Terrains/Pieces.json", R"({"components": [{"BuildData": {"bList": ["Pieces/Grass1"]}}]})");
+    Author("maps/Campaign.json", R"([{"id": 1, "half": [1, 0], "land": ["O.."], "sites": [[-1, 0, "base", 1, 5, 1]]}])");
+    const std::string said = Run();
+    EXPECT_NE(said.find("line 1: map 1: the table mapChallenge has 6 sites"), said.npos) << said;
+}

@@ -6,6 +6,7 @@
 #include "tools/packer/NameCheck.h"
 #include "tools/packer/Packer.h"
 #include "tools/packer/PageCheck.h"
+#include "tools/packer/maps/MapCheck.h"
 
 namespace {
 
@@ -63,5 +64,7 @@ void CheckObjects(const std::string& content, const std::vector<std::string_view
         CheckFile(path, names, mistakes);
         CheckPage(content, path, mistakes);
     }
+    for (const std::string& path : FilesOfKind(content, "maps"))
+        CheckMaps(path, mistakes);
     Frame::Finish();
 }
