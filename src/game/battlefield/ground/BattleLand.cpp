@@ -57,7 +57,10 @@ void BattleLand::AddRoads(const Qel::MapFile::CellLists& roads)
         AddRoadBand(builder.At({0, 0.010f, 0}).Paint(FromHex(0xF6E3B6)), points, 0.235f);
         AddRoadBand(builder.At({0, 0.008f, 0}).Paint(FromHex(0xC99B62)), points, 0.30f);
     }
-    Add(*builder.Build(), {}, Mat4());
+    // Unlit: the warm light would turn the cream to pink.
+    const auto mesh = builder.Build();
+    mesh->normals.clear();
+    Add(*mesh, {}, Mat4());
 }
 
 void BattleLand::AddWater(std::span<const Vec2i> blocks)

@@ -1,6 +1,5 @@
 #include "game/battlefield/ground/AreaService.h"
 
-#include "engine/base/Log.h"
 #include "game/battlefield/ground/AreaShow.h"
 #include "tests/game/battlefield/LandTest.h"
 
@@ -22,7 +21,6 @@ protected:
         return SitesOf(terrain);
     }
 
-    const Log::Capture log;
     const std::shared_ptr<AreaService> areas = AreaService::single();
 };
 
