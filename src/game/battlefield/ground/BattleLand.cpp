@@ -68,17 +68,26 @@ void BattleLand::AddWater(std::span<const Vec2i> blocks)
     const std::unordered_set<Vec2i> land(blocks.begin(), blocks.end());
     MeshBuilder builder;
     CoastMesh coast(builder, [&land](Vec2i cell) { return land.contains(cell); });
-    std::unordered_set<Vec2i> shallows;
     Vec2i low, high;
     for (const Vec2i cell : blocks)
     {
         low = {std::min(low.x, cell.x - 1), std::min(low.y, cell.y)};
         high = {std::max(high.x, cell.x + 1), std::max(high.y, cell.y)};
         coast.AddCliffs(cell);
-        for (const Vec2i beside : Qel::HexCube::BaseRange(cell))
-            if (!land.contains(beside) && shallows.insert(beside).second)
-                coast.AddWater(beside, 0.96f + 0.02f * float(HexShape::Pick(beside, 0, 5)));
     }
+    // All cells of the shallows, then ever fewer, so that the pattern fades into the open sea.
+    std::unordered_set<Vec2i> reached = land;
+    std::vector<Vec2i> ring(blocks.begin(), blocks.end());
+    for (const uint32_t oneIn : {1, 2, 3, 5, 8})
+        for (const Vec2i inner : std::exchange(ring, {}))
+            for (const Vec2i cell : Qel::HexCube::BaseRange(inner))
+            {
+                if (!reached.insert(cell).second)
+                    continue;
+                ring.push_back(cell);
+                if (HexShape::Pick(cell, 1, oneIn) == 0)
+                    coast.AddWater(cell, 0.95f + 0.1f / 3 * float(HexShape::Pick(cell, 0, 4)));
+            }
     Add(*builder.Build(), {}, Mat4());
     coast.AddOpenSea(low, high, seaReach);
     sea = builder.Build();

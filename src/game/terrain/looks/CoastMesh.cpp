@@ -53,7 +53,7 @@ void CoastMesh::AddSeaRectangle(Vec2f from, Vec2f to)
 void CoastMesh::AddOpenSea(Vec2i low, Vec2i high, float reach)
 {
     constexpr float half = HexShape::radius;
-    builder.At({0, deep, 0}).Paint(deepWater);
+    builder.At({0, deep - 0.01f, 0}).Paint(deepWater);
     AddSeaRectangle({-reach, -reach}, {HexShape::Centre(low).x, reach});
     AddSeaRectangle({HexShape::Centre(high).x, -reach}, {reach, reach});
     for (int32_t column = low.x; column <= high.x; column++)

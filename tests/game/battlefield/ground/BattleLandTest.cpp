@@ -1,79 +1,82 @@
-#include "engine/view/scene/MeshRenderer.h"
 #include "game/battlefield/ground/AreaService.h"
 #include "game/battlefield/ground/RoadService.h"
 #include "tests/game/battlefield/LandTest.h"
 
 using namespace Qel;
 
+namespace {
+
+// Holds pixels of map 1 against the colours of the game's look.
 class BattleLandTest : public LandTest
 {
 protected:
-    BattleLandTest() : LandTest(Display::OffScreen) {}
-};
+    BattleLandTest() : LandTest(Display::OffScreen) { terrain->Render(); }
 
-// SCRATCH
-TEST_F(BattleLandTest, Scratch)
-{
-    const int id = atoi(getenv("MAP"));
-    GridTerrain* terrain = MakeTerrain(id);
-    terrain->Render();
-    FreeCamera* camera = MakeCamera(*terrain);
-    RoadService::single()->SetRoad(terrain->rResource.Get());
-    const auto sites = SitesOf(*terrain);
-    const std::shared_ptr<Account> accounts[] = {MakeAccount(1, 1), MakeAccount(2, 2), MakeAccount(3, 1)};
-    const char* mats[] = {"Relations/Own", "Relations/Enemy", "Relations/Ally", "Relations/Neutral"};
-    const char* flags[] = {"Players/Yellow", "Players/Orange", "Players/Blue", "Relations/Neutral"};
-    const auto tint = [](SceneObject* o, const char* a, const char* f) {
-        for (auto* r : o->FindBelow<MeshRenderer>())
-            if (r->Object().Name() == "Roof" || r->Object().Name() == "Coat") r->SetMaterial(Assets::Load<Material>(a));
-            else if (r->Object().Name() == "Flag") r->SetMaterial(Assets::Load<Material>(f));
-    };
-    const char* kinds[] = {"base", "train", "tower", "fort"};
-    const char* units[] = {"spear", "guard", "rider", "axe"};
-    for (size_t i = 0; i < sites.size(); i++)
-    {
-        const Vec3f p = HexShape::Centre(sites[i]);
-        const int side = p.x < -1 ? 0 : p.x > 1 ? 1 : p.z > 0 ? 2 : 3;
-        if (side < 3) AreaService::single()->Join(accounts[side], sites[i]);
-        SceneObject* o = Make(Format("Skins/Build/{0}_{1}", kinds[i % 4], i % 3 + 1));
-        o->SetPosition(p);
-        tint(o, mats[side], flags[side]);
-        for (const auto& [end, road] : RoadService::single()->GetRoads(sites[i]))
-        {
-            RoadService::single()->ShowRoad(sites[i], end);
-            const Vec3f a = (HexShape::Centre(road[2]) + HexShape::Centre(road[3])) / 2, d = HexShape::Centre(road[3]) - HexShape::Centre(road[2]);
-            for (int k = 0; k < 5; k++)
-            {
-                SceneObject* m = Make(Format("Skins/UnitItem/{0}-{1}", units[i % 4], k ? 1 : i % 3 + 1));
-                m->SetPlace(a - d * (0.3f * k), LookRotation(d));
-                if (k) m->SetLocalScale({.5f, .5f, .5f});
-                else m->Child(0)->Child(0)->Child(2)->SetActive(true);
-                tint(m, mats[side], flags[side]);
-            }
-            break;
-        }
-    }
-    for (int i = 0; i < 3; i++) AreaService::single()->OnUpdate();
-    Run(2);
-    int n = 0;
-    for (const float zoom : {0.1f, 0.75f, 2.5f, 6.f})
+    // With the point in the middle of the picture.
+    Color SeenAt(Vec3f point, float zoom)
     {
         camera->SetProcess(zoom);
-        Screen::SetQualityLevel(zoom > 2 ? 0 : 2);
-        ASSERT_TRUE(Files::Write(Format("/tmp/gp{0}.png", n++), WritePng(program->TakePicture())));
+        camera->SetPosition(point);
+        const uint32_t pixel = program->TakePicture().At(640, 360);
+        return {float(pixel & 255) / 255, float(pixel >> 8 & 255) / 255, float(pixel >> 16 & 255) / 255};
     }
-    for (int i = 0; i < 12; i++)
+    // In the light, as level ground gets it.
+    static Color Lit(uint32_t hex)
     {
-        SceneObject* o = Make(Format("Skins/Build/{0}_{1}", kinds[i % 4], i / 4 + 1));
-        o->SetPosition({100 + 1.9f * (i % 4) - 4.4f, -0.16f, 2.0f * (i / 4) - 2});
-        tint(o, mats[i / 4], flags[i / 4]);
-        o = Make(Format("Skins/UnitItem/{0}-{1}", units[i % 4], i / 4 + 1));
-        o->SetPlace({102.5f + .75f * (i % 4), -0.16f, 1.5f * (i / 4) - 2}, FromEuler({0, 230.f - 50 * (i / 4), 0}));
-        tint(o, mats[i / 4], flags[i / 4]);
+        const Color color = FromHex(hex);
+        return {std::min(color.r * 1.048f, 1.0f), color.g * 0.966f, color.b * 1.001f};
     }
-    camera->maxWidth = 500;
-    camera->SetProcess(0.45f);
-    camera->SetPosition({100, 0, 0});
-    Screen::SetQualityLevel(2);
-    ASSERT_TRUE(Files::Write("/tmp/gp4.png", WritePng(program->TakePicture())));
+
+    GridTerrain* terrain = MakeTerrain(1);
+    FreeCamera* camera = Make("Base/Camera")->Find<FreeCamera>();
+};
+
+MATCHER_P(LooksLike, wanted, ToText(wanted))
+{
+    *result_listener << ToText(arg);
+    // Cells are up to 5 % lighter or darker.
+    return std::max({std::abs(arg.r - wanted.r), std::abs(arg.g - wanted.g), std::abs(arg.b - wanted.b)}) < 0.055f;
+}
+
+}
+
+TEST_F(BattleLandTest, TheLandHasItsColoursFromNearAndFar)
+{
+    using HexShape::Centre;
+    const std::pair<Vec3f, Color> places[] = {
+        {Centre({-10, -2}) + Vec3f{-0.25f, 0, 0}, Lit(0x93BF5C)}, // grass under a site
+        {Centre({-15, -4}), Lit(0x3A93AA)},                       // shallows
+        {Centre({-14, -4}), Lit(0xEADB94)},                       // sand
+        {Centre({5, -2}) + Vec3f{0, 0, 0.09f}, Lit(0xE0BF5E)},    // a field, between its furrows
+        {Centre({9, 0}), FromHex(0xF6E3B6)},                      // a road
+        {{60, 0, 40}, Lit(0x2C6E93)},                             // the open sea
+    };
+    camera->Camera->sky = {Color{1, 0, 1}};
+    for (const float zoom : {0.75f, 3.0f})
+        for (const auto& [point, color] : places)
+            EXPECT_THAT(SeenAt(point, zoom), LooksLike(color)) << point.x << " " << point.z << " at " << zoom;
+}
+
+TEST_F(BattleLandTest, NothingShowsThroughTheLandOrTheSea)
+{
+    camera->Camera->sky = {Color{1, 0, 1}};
+    for (const float zoom : {0.0f, 1.5f, 6.0f})
+    {
+        camera->SetProcess(zoom);
+        camera->SetPosition({3, 0, -5});
+        EXPECT_EQ(std::ranges::count(program->TakePicture().pixels, 0xFFFF00FF), 0) << zoom;
+    }
+}
+
+TEST_F(BattleLandTest, BordersAndRoutesLieOnTheLand)
+{
+    const Vec2i site = SitesOf(*terrain)[0];
+    AreaService::single()->ShowArea(*MakeAccount(1, 1), std::span(&site, 1));
+    // Inside the side of the sand cell that faces the sea.
+    const Vec3f sand = HexShape::Centre({-14, -4}), shore = (sand + HexShape::Centre({-15, -4})) / 2;
+    EXPECT_THAT(SeenAt(MoveTowards(shore, sand, 0.08f), 0.75f), LooksLike(FromHex(0x4FE3A1)));
+
+    RoadService::single()->SetRoad(terrain->rResource.Get());
+    RoadService::single()->ShowRoad({9, 3}, {6, -3});
+    EXPECT_THAT(SeenAt(HexShape::Centre({9, 0}), 0.75f), LooksLike(FromHex(0xFF5240)));
 }
