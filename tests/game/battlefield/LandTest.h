@@ -4,6 +4,7 @@
 #include "engine/tree/templates/ObjectCopy.h"
 #include "engine/tree/templates/Template.h"
 #include "engine/view/ViewContent.h"
+#include "engine/view/scene/Camera.h"
 #include "engine/view/window/Screen.h"
 #include "framework/core/messages/SystemInput.h"
 #include "framework/shell/Program.h"
