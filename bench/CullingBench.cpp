@@ -1,5 +1,5 @@
-// The land at the standard zoom while the camera pans, without a GPU: a map of 100 x 100 cells beside the same view
-// on one of 30 x 30. CPU time of the whole process, since the driver draws on threads of its own.
+// The land at the standard zoom while the camera pans, without a GPU: a map of 100 x 100 cells beside the
+// same view on one of 30 x 30. CPU time of the whole process, since the driver draws on threads of its own.
 
 #include "engine/tree/templates/ObjectCopy.h"
 #include "engine/view/Painter.h"
@@ -35,7 +35,8 @@ void BuildLand(int32_t side)
         for (int32_t y = -side / 2; y < side / 2; y++)
         {
             cells.push_back({x, y});
-            Instantiate(pieces[HexShape::Pick({x, y}, 0, uint32_t(pieces.size()))]->Root(), HexShape::Centre({x, y}), Quat(), root);
+            Instantiate(pieces[HexShape::Pick({x, y}, 0, uint32_t(pieces.size()))]->Root(),
+                        HexShape::Centre({x, y}), Quat(), root);
         }
         if (x % 10 == 0)
             roads.emplace_back(cells.end() - side, cells.end());
@@ -45,8 +46,10 @@ void BuildLand(int32_t side)
 
 void Pan(benchmark::State& state, int32_t side)
 {
-    const auto program = Qel::Program::Open({.registerClasses = RegisterLand, .seed = 1,
-                                             .data = BUILD_FOLDER "/bench-data", .packaged = BUILD_FOLDER "/packaged"});
+    const auto program = Qel::Program::Open({.registerClasses = RegisterLand,
+                                             .seed = 1,
+                                             .data = BUILD_FOLDER "/bench-data",
+                                             .packaged = BUILD_FOLDER "/packaged"});
     if (!program)
         return state.SkipWithError(program.ErrorText().c_str());
     BuildLand(side);
@@ -64,7 +67,13 @@ void Pan(benchmark::State& state, int32_t side)
     for (auto _ : state)
         draw();
 }
-BENCHMARK_CAPTURE(Pan, large, 100)->Name("Culling/100x100")->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
-BENCHMARK_CAPTURE(Pan, small, 30)->Name("Culling/30x30")->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime();
+BENCHMARK_CAPTURE(Pan, large, 100)
+    ->Name("Culling/100x100")
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime();
+BENCHMARK_CAPTURE(Pan, small, 30)
+    ->Name("Culling/30x30")
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime();
 
 }

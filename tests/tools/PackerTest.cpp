@@ -206,15 +206,17 @@ TEST_F(PackerTest, ReportsEachNameThatLeadsNowhereOnce)
 
 TEST_F(PackerTest, ReportsMistakesOfAMapWithTheirLines)
 {
-    Author("templates/Terrains/Pieces.json", R"({"components": [{"BuildData": {"bList": ["Pieces/Grass1"]}}]})");
+    Author("templates/Terrains/Pieces.json",
+           R"({"components": [{"BuildData": {"bList": ["Pieces/Grass1"]}}]})");
     Author("maps/Campaign.json", R"([{"id": 7, "half": [1, 1], "land": ["O~.", "#~w", "O~~"],
         "sites": [[-1, -1, "base", 1, 5, 1], [-1, 1, "base", 1, 5, 2],
                   [0, 0, "train", 1, 5, 0]],
         "roads": [[0, 1, "22"],
                   [1, 0, "5"]]}])");
     const std::string said = Run();
-    for (const char* line : {"line 1: map 7: there is no piece for \"w\"", "line 3: map 7: site 2 is in the water",
-                             "line 5: map 7: the road from site 1 does not end at site 0", "status 1"})
+    for (const char* line :
+         {"line 1: map 7: there is no piece for \"w\"", "line 3: map 7: site 2 is in the water",
+          "line 5: map 7: the road from site 1 does not end at site 0", "status 1"})
         EXPECT_NE(said.find(line), said.npos) << said;
     EXPECT_EQ(said.find("line 4"), said.npos) << said;
 }

@@ -28,8 +28,11 @@ protected:
     using Display = Qel::Program::Display;
 
     explicit LandTest(Display display = Display::None)
-        : program(*Qel::Program::Open({.registerClasses = Register, .display = display, .seed = 1,
-                                       .data = folder / "data", .packaged = BUILD_FOLDER "/packaged"}))
+        : program(*Qel::Program::Open({.registerClasses = Register,
+                                       .display = display,
+                                       .seed = 1,
+                                       .data = folder / "data",
+                                       .packaged = BUILD_FOLDER "/packaged"}))
     {
         Qel::SystemInput::Get() = {};
         Screen::SetResolution({1280, 720}, false);
@@ -44,7 +47,10 @@ protected:
         BattlefieldContent::Register();
     }
 
-    static SceneObject* Make(const std::string& name) { return Instantiate(Assets::Load<Template>(name)->Root()); }
+    static SceneObject* Make(const std::string& name)
+    {
+        return Instantiate(Assets::Load<Template>(name)->Root());
+    }
     static GridTerrain* MakeTerrain(int map)
     {
         auto* terrain = Make("Terrains/" + std::to_string(map))->Find<GridTerrain>();
@@ -88,5 +94,8 @@ private:
     int32_t GetLegionId() const override { return 0; }
     int32_t GetGroup() const override { return 0; }
     void GetAccountSimple(int32_t, std::function<void(std::shared_ptr<Account>)>) override {}
-    void GetLegionSimple(int32_t, std::function<void(std::shared_ptr<Qel::MapData::Strategy::Legion>)>) override {}
+    void GetLegionSimple(int32_t,
+                         std::function<void(std::shared_ptr<Qel::MapData::Strategy::Legion>)>) override
+    {
+    }
 };

@@ -13,7 +13,8 @@ namespace {
 
 std::string SiteText(const CampaignMap::Site& site)
 {
-    return Format("[{0}, {1}, {2}, {3}, {4}, {5}]", site.cell.x, site.cell.y, site.kind, site.level, site.troops, site.owner);
+    return Format("[{0}, {1}, {2}, {3}, {4}, {5}]", site.cell.x, site.cell.y, site.kind, site.level,
+                  site.troops, site.owner);
 }
 
 // Throws DataError with the first difference.
@@ -29,7 +30,8 @@ void CompareWithTables(const Json& json, const DefineManager& tables)
     {
         const MapInitConfig& placed = row.InitConfigList[i];
         const DefineBuildTemplate& build = tables.GetBuildTemplate(placed.Template);
-        const CampaignMap::Site site = {placed.Position, tables.GetBuild(build.BuildId).Key, build.Level, build.Health, placed.Identity};
+        const CampaignMap::Site site = {placed.Position, tables.GetBuild(build.BuildId).Key, build.Level,
+                                        build.Health, placed.Identity};
         if (SiteText(site) != SiteText(map.sites[i]))
             throw DataError(Format("site {0} is {1} in the tables", i, SiteText(site)));
         const Json opponent = json["opponents"][site.owner - 2];
@@ -61,6 +63,7 @@ void CheckMaps(const std::string& path, Mistakes& mistakes)
         }
         catch (const DataError& error)
         {
-            mistakes.Add(path, Format("line {0}: map {1}: {2}", places.LineOf(maps, i), maps[i]["id"].ToInt(), error.what()));
+            mistakes.Add(path, Format("line {0}: map {1}: {2}", places.LineOf(maps, i), maps[i]["id"].ToInt(),
+                                      error.what()));
         }
 }

@@ -42,7 +42,8 @@ Vec2i FogOfWarModel::WantedSize() const
 {
     const Camera* fogCamera = Object().Find<Camera>();
     const Vec2i pixels = fogCamera ? fogCamera->PixelSize() : Screen::Size();
-    return {std::max(1, TruncToInt32(ratio * float(pixels.x))), std::max(1, TruncToInt32(ratio * float(pixels.y)))};
+    return {std::max(1, TruncToInt32(ratio * float(pixels.x))),
+            std::max(1, TruncToInt32(ratio * float(pixels.y)))};
 }
 
 void FogOfWarModel::CreateTexture()

@@ -3,8 +3,8 @@
 #include "engine/view/art/Material.h"
 #include "engine/view/scene/Camera.h"
 
-// Has a second camera draw the fog scene into a texture as large as the picture of the camera beside it, or half
-// as large and blurred.
+// Has a second camera draw the fog scene into a texture as large as the picture of the camera beside it, or
+// half as large and blurred.
 class FogOfWarModel : public Component
 {
 public:

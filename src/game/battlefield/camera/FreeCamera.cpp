@@ -47,7 +47,8 @@ void FreeCamera::OnCreate()
 
 float FreeCamera::GetAngle(float p) const
 {
-    return p < baseProcess && baseProcess > 0 ? float(minAngle) + float(maxAngle - minAngle) * p / baseProcess : float(maxAngle);
+    return p < baseProcess && baseProcess > 0 ? float(minAngle) + float(maxAngle - minAngle) * p / baseProcess
+                                              : float(maxAngle);
 }
 
 float FreeCamera::GetAngleOffset(float h, float a)

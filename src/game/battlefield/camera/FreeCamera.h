@@ -7,9 +7,9 @@ class Camera;
 class FogOfWarModel;
 class FogOfWarTeamSwitch;
 
-// The camera of the strategy map. One number, the zoom `process`, sets its height and pitch above a focus point
-// on the ground, and every place is clamped so that the view stays on the map. It publishes what it sees in
-// SystemInput. The game space calls Step once a frame.
+// The camera of the strategy map. One number, the zoom `process`, sets its height and pitch above a focus
+// point on the ground, and every place is clamped so that the view stays on the map. It publishes what it
+// sees in SystemInput. The game space calls Step once a frame.
 class FreeCamera : public Component
 {
 public:

@@ -91,7 +91,8 @@ void FreeCamera::StepMove()
     const float t = PartOfDuration(elapsed, moveAllTime);
     if (!keepsZoom)
         UpdateRotation(Lerp(lastProcess, targetProcess, t), true);
-    UpdatePosition(Lerp(lastPosition, GetProcessPosition(GetPoint(), keepsZoom ? process : targetProcess), t));
+    UpdatePosition(
+        Lerp(lastPosition, GetProcessPosition(GetPoint(), keepsZoom ? process : targetProcess), t));
     if (t < 1)
         return;
     if (keepsZoom)

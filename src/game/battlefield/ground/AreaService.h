@@ -22,8 +22,8 @@ class Account;
 
 namespace Qel {
 
-// Knows who holds which areas of the map and draws the border round each account's land. An area is named by the
-// cell of its site. Changes are drawn in OnUpdate, one account a frame.
+// Knows who holds which areas of the map and draws the border round each account's land. An area is named by
+// the cell of its site. Changes are drawn in OnUpdate, one account a frame.
 class AreaService : public SceneService<AreaService>
 {
 public:

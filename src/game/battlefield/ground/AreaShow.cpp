@@ -17,7 +17,9 @@ void AreaShow::SetRelation(Relation r)
 {
     if (r == Relation::None)
         return;
-    style = r == Relation::Self ? BorderStyle::Double : r == Relation::Partner ? BorderStyle::Beads : BorderStyle::Teeth;
+    style = r == Relation::Self      ? BorderStyle::Double
+            : r == Relation::Partner ? BorderStyle::Beads
+                                     : BorderStyle::Teeth;
     ChangeColor(r == Relation::Self ? green : r == Relation::Partner ? blue : red);
 }
 

@@ -17,16 +17,18 @@ void AddRoadBand(MeshBuilder& builder, std::span<const Vec3f> points, float widt
         return Cross({0, 1, 0}, Normalised(before + after)) * (width / 2);
     };
     for (size_t i = 1; i < points.size(); i++)
-        builder.Face({points[i - 1] - aside(i - 1), points[i] - aside(i), points[i] + aside(i), points[i - 1] + aside(i - 1)});
+        builder.Face({points[i - 1] - aside(i - 1), points[i] - aside(i), points[i] + aside(i),
+                      points[i - 1] + aside(i - 1)});
 }
 
 }
 
 const FieldTable& BattleLand::Fields()
 {
-    static const FieldTable table = FieldTable::Of<BattleLand>("BattleLand")
-                                        .Base<MeshBatch>()
-                                        .Add("seaReach", &BattleLand::seaReach, "How far the sea goes from the map's middle");
+    static const FieldTable table =
+        FieldTable::Of<BattleLand>("BattleLand")
+            .Base<MeshBatch>()
+            .Add("seaReach", &BattleLand::seaReach, "How far the sea goes from the map's middle");
     return table;
 }
 

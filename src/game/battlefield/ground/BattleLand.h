@@ -3,8 +3,8 @@
 #include "engine/view/scene/MeshBatch.h"
 #include "game/terrain/maps/MapFile.h"
 
-// Draws a map's land: the pieces below its object, merged, and what depends on neighbours and so can't be a piece:
-// coast, sea and roads.
+// Draws a map's land: the pieces below its object, merged, and what depends on neighbours and so can't be a
+// piece: coast, sea and roads.
 class BattleLand : public MeshBatch
 {
 public:

@@ -26,7 +26,8 @@ const FieldTable& GridTerrain::Fields()
             .Add("a3Resource", &GridTerrain::a3Resource, "That of each area's edge")
             .Add("size", &GridTerrain::size, "The scale of every piece")
             .Add("lastLevel", &GridTerrain::lastLevel, "The zoom level that it starts from")
-            .Add("levels", &GridTerrain::levels, "The view levels, rising; a zoom level gets the last that is not above it")
+            .Add("levels", &GridTerrain::levels,
+                 "The view levels, rising; a zoom level gets the last that is not above it")
             .Add("closeLevel", &GridTerrain::closeLevel, "From this view level on the server sends nothing");
     return table;
 }
@@ -70,7 +71,8 @@ void GridTerrain::Create()
     status = TerrainStatus::Generate;
 }
 
-void GridTerrain::Place(std::span<const Piece> pieces, std::span<const Ref<Template>> templates, NameMap& names)
+void GridTerrain::Place(std::span<const Piece> pieces, std::span<const Ref<Template>> templates,
+                        NameMap& names)
 {
     for (const Piece& piece : pieces)
     {

@@ -10,8 +10,9 @@ namespace Qel {
 class BuildData;
 }
 
-// The ground of one map, on the template "Terrains/{map}". It builds the land from the map's files, and then turns
-// the camera's zoom into the view level of the block streaming and, on a server's map, of the server's view.
+// The ground of one map, on the template "Terrains/{map}". It builds the land from the map's files, and then
+// turns the camera's zoom into the view level of the block streaming and, on a server's map, of the server's
+// view.
 class GridTerrain : public Qel::TerrainBase
 {
 public:
@@ -62,8 +63,8 @@ public:
     void Set(Notice* n) { notice = n; }
     TerrainStatus Status() const { return status; }
 
-    // Builds the map, with the server's view closed until OpenDataSync. A damaged file throws DataError with its
-    // name before anything is placed.
+    // Builds the map, with the server's view closed until OpenDataSync. A damaged file throws DataError with
+    // its name before anything is placed.
     void Render();
     using TerrainBase::Create;
     void Create() override;
@@ -88,7 +89,8 @@ protected:
     void OnUpdateAfter(const Qel::Block& block) override;
 
 private:
-    void Place(std::span<const Qel::MapFile::Piece> pieces, std::span<const Ref<Template>> templates, NameMap& names);
+    void Place(std::span<const Qel::MapFile::Piece> pieces, std::span<const Ref<Template>> templates,
+               NameMap& names);
 
     Ref<Notice> notice;
     TerrainStatus status = TerrainStatus::None;

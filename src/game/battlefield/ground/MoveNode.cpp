@@ -9,13 +9,14 @@
 
 const FieldTable& MoveNode::Fields()
 {
-    static const FieldTable table = FieldTable::Of<MoveNode>("MoveNode")
-                                        .Add("line", &MoveNode::line, "Draws the way; on an object of its own")
-                                        .Add("end", &MoveNode::end, "The marker of the destination")
-                                        .Add("offset", &MoveNode::offset, "Added to every point and to the marker")
-                                        .Add("green", &MoveNode::green, "The colour of the player's way")
-                                        .Add("blue", &MoveNode::blue, "That of an ally's")
-                                        .Add("red", &MoveNode::red, "That of an enemy's");
+    static const FieldTable table =
+        FieldTable::Of<MoveNode>("MoveNode")
+            .Add("line", &MoveNode::line, "Draws the way; on an object of its own")
+            .Add("end", &MoveNode::end, "The marker of the destination")
+            .Add("offset", &MoveNode::offset, "Added to every point and to the marker")
+            .Add("green", &MoveNode::green, "The colour of the player's way")
+            .Add("blue", &MoveNode::blue, "That of an ally's")
+            .Add("red", &MoveNode::red, "That of an enemy's");
     return table;
 }
 
@@ -174,7 +175,8 @@ void MoveNode::MakeLine(size_t from, size_t leg, bool add)
         before.listIndex.back() = int32_t(list.size());
     }
     else
-        PathCurves::AddLine(list, UnitPosition(), HexShape::Centre(cells[from]), HexShape::Centre(cells[from + 1]));
+        PathCurves::AddLine(list, UnitPosition(), HexShape::Centre(cells[from]),
+                            HexShape::Centre(cells[from + 1]));
     counts[from] = int32_t(list.size());
     for (size_t k = from + 1; k < cells.size(); k++)
     {
@@ -191,7 +193,8 @@ void MoveNode::MakePlanLine(size_t leg, Vec2i previous)
     using HexShape::Centre;
     pList.clear();
     for (size_t j = leg; j + 1 < planPositions.size(); j++)
-        PathCurves::AddCorner(pList, Centre(std::exchange(previous, planPositions[j])), Centre(planPositions[j]), Centre(planPositions[j + 1]));
+        PathCurves::AddCorner(pList, Centre(std::exchange(previous, planPositions[j])),
+                              Centre(planPositions[j]), Centre(planPositions[j + 1]));
     pList.push_back(Centre(planPositions.back()));
 }
 
@@ -203,7 +206,8 @@ void MoveNode::MakePlanLine(int32_t pi)
 
 void MoveNode::UpdateForm()
 {
-    if (fromIndex + 1 == list.size() || size_t(pIndex) >= legs.size() || size_t(index) >= legs[size_t(pIndex)].listIndex.size())
+    if (fromIndex + 1 == list.size() || size_t(pIndex) >= legs.size() ||
+        size_t(index) >= legs[size_t(pIndex)].listIndex.size())
         return;
     // A turn has four points, which go one by one.
     const float progress = pathPart && pathPart->IsTurn() ? pathPart->GetProgress() : 1;

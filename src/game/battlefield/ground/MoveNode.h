@@ -11,8 +11,8 @@ namespace Qel {
 class BaseElement;
 }
 
-// Draws a unit's way on the ground: from the unit along the cells of the legs that are known, then through the rest
-// of its plan to a marker. What lies behind the unit is dropped as it walks.
+// Draws a unit's way on the ground: from the unit along the cells of the legs that are known, then through
+// the rest of its plan to a marker. What lies behind the unit is dropped as it walks.
 class MoveNode : public Component, public Qel::GridPathPart::PathNotice
 {
 public:

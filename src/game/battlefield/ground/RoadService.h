@@ -15,9 +15,9 @@ class Build;
 
 namespace Qel {
 
-// The roads between the sites of the map: finds routes over them and shows the legs of routes. A road is its cells,
-// both sites included, and leads one way; a route or plan is the sites that it passes. What has no road gives an
-// empty answer and shows nothing.
+// The roads between the sites of the map: finds routes over them and shows the legs of routes. A road is its
+// cells, both sites included, and leads one way; a route or plan is the sites that it passes. What has no
+// road gives an empty answer and shows nothing.
 class RoadService : public SceneService<RoadService>
 {
 public:

@@ -7,11 +7,12 @@
 
 const FieldTable& RoadShow::Fields()
 {
-    static const FieldTable table = FieldTable::Of<RoadShow>("RoadShow")
-                                        .Add("green", &RoadShow::green, "The colour of a way to the player's build")
-                                        .Add("blue", &RoadShow::blue, "To an ally's")
-                                        .Add("red", &RoadShow::red, "To any other")
-                                        .Add("line", &RoadShow::line, "Draws it");
+    static const FieldTable table =
+        FieldTable::Of<RoadShow>("RoadShow")
+            .Add("green", &RoadShow::green, "The colour of a way to the player's build")
+            .Add("blue", &RoadShow::blue, "To an ally's")
+            .Add("red", &RoadShow::red, "To any other")
+            .Add("line", &RoadShow::line, "Draws it");
     return table;
 }
 

@@ -90,7 +90,8 @@ Vec2i CheckedCell(const TextAsset& file, size_t entry, Vec2i cell, const IsInGri
 {
     // Far beyond any map, and far enough from the end of the integers for sums of cells.
     constexpr int32_t farthest = 1 << 15;
-    if (std::min(cell.x, cell.y) < -farthest || std::max(cell.x, cell.y) > farthest || (isInGrid && !isInGrid(cell)))
+    if (std::min(cell.x, cell.y) < -farthest || std::max(cell.x, cell.y) > farthest ||
+        (isInGrid && !isInGrid(cell)))
         Refuse(file, entry, "has a cell outside the grid");
     return cell;
 }
@@ -174,7 +175,8 @@ std::vector<Piece> ReadPieces(const TextAsset* file, size_t templateCount, const
             Refuse(*file, pieces.size(), "is too short");
         if (entry[2] < 0 || size_t(entry[2]) >= templateCount)
             Refuse(*file, pieces.size(), "names an unknown piece");
-        pieces.push_back({CheckedCell(*file, pieces.size(), {entry[0], entry[1]}, isInGrid), entry[2], entry[3]});
+        pieces.push_back(
+            {CheckedCell(*file, pieces.size(), {entry[0], entry[1]}, isInGrid), entry[2], entry[3]});
     }
     return pieces;
 }

@@ -113,9 +113,11 @@ TEST_F(FreeCameraTest, FogSwitchesReturnToTheTeamChosenBefore)
     }
     fog->teams = {fog->defaultTeam};
     camera->FogOfWar = fog;
-    const std::pair<void (FreeCamera::*)(), int32_t> steps[] = {
-        {&FreeCamera::CloseShow, 1}, {&FreeCamera::CloseFog, 3}, {&FreeCamera::OpenFog, 1},
-        {&FreeCamera::OpenShow, 2},  {&FreeCamera::CloseFog, 2}};
+    const std::pair<void (FreeCamera::*)(), int32_t> steps[] = {{&FreeCamera::CloseShow, 1},
+                                                                {&FreeCamera::CloseFog, 3},
+                                                                {&FreeCamera::OpenFog, 1},
+                                                                {&FreeCamera::OpenShow, 2},
+                                                                {&FreeCamera::CloseFog, 2}};
     for (const auto& [call, team] : steps)
     {
         (camera->*call)();

@@ -42,7 +42,8 @@ TEST_F(AreaServiceTest, LoopsHoldExactlyTheSidesWithHeldLandOnOneSide)
         for (const unsigned share : {2, 5, 9, 10})
         {
             std::vector<Vec2i> keys = {sites[0], sites[0], {99, 99}};
-            std::ranges::copy_if(sites, std::back_inserter(keys), [&](Vec2i) { return random() % 10 < share; });
+            std::ranges::copy_if(sites, std::back_inserter(keys),
+                                 [&](Vec2i) { return random() % 10 < share; });
             std::unordered_set<Vec2i> held;
             for (const auto& [site, cells] : areas->Areas())
                 if (std::ranges::count(keys, site) > 0)

@@ -35,7 +35,8 @@ MATCHER_P(LooksLike, wanted, ToText(wanted))
 {
     *result_listener << ToText(arg);
     // Cells are up to 5 % lighter or darker.
-    return std::max({std::abs(arg.r - wanted.r), std::abs(arg.g - wanted.g), std::abs(arg.b - wanted.b)}) < 0.055f;
+    return std::max({std::abs(arg.r - wanted.r), std::abs(arg.g - wanted.g), std::abs(arg.b - wanted.b)}) <
+           0.055f;
 }
 
 }

@@ -51,7 +51,8 @@ TEST_F(GridTerrainTest, AllCampaignMapsLoadWithTheirSitesAndRoadsInAreas)
             EXPECT_TRUE(areas.contains(site));
         for (const auto& road : roads)
             for (const Vec2i cell : road)
-                EXPECT_TRUE(inAreas.contains(cell) && roadCells.contains(cell) && terrain->blockMap->Has(cell, true));
+                EXPECT_TRUE(inAreas.contains(cell) && roadCells.contains(cell) &&
+                            terrain->blockMap->Has(cell, true));
         terrain->Object().DestroyNow();
     }
 }
@@ -98,7 +99,8 @@ TEST_F(GridTerrainTest, RefusesDamagedFilesBeforeAnythingIsPlaced)
         file.SetName("damaged");
         GridTerrain* terrain = MakeTerrain(1);
         terrain->*field = &file;
-        EXPECT_THAT([&] { terrain->Render(); }, testing::ThrowsMessage<DataError>(testing::StartsWith("damaged: ")));
+        EXPECT_THAT([&] { terrain->Render(); },
+                    testing::ThrowsMessage<DataError>(testing::StartsWith("damaged: ")));
         EXPECT_EQ(terrain->Object().ChildCount(), 0u);
         EXPECT_EQ(terrain->Status(), GridTerrain::TerrainStatus::None);
     }

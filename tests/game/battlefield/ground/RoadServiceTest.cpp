@@ -57,7 +57,8 @@ TEST_F(RoadServiceTest, RoadsLeadOneWayAndTheFirstOfTwoIsKept)
     Load({{0, 0, 0, 1, 0, 2}, {0, 0, 1, 1, 1, 2, 0, 2}});
     EXPECT_EQ(roads.FindRoads({0, 0}, {0, 2}), (std::vector<Cells>{{{0, 0}, {0, 1}, {0, 2}}}));
     EXPECT_EQ(roads.GetNode({0, 0})->Connections.size(), 1u);
-    for (const auto& [from, to] : {std::pair<Vec2i, Vec2i>{{0, 2}, {0, 0}}, {{0, 0}, {0, 0}}, {{5, 5}, {0, 2}}})
+    for (const auto& [from, to] :
+         {std::pair<Vec2i, Vec2i>{{0, 2}, {0, 0}}, {{0, 0}, {0, 0}}, {{5, 5}, {0, 2}}})
     {
         EXPECT_TRUE(roads.FindPath(from, to).empty());
         roads.ShowRoad(from, to);
