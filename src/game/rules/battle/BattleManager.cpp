@@ -1,8 +1,7 @@
 #include "game/rules/battle/BattleManager.h"
 
 #include "engine/tree/ProcessWide.h"
-#include "framework/attributes/evaluation/AttrEnv.h"
-#include "framework/core/interfaces/GameObjects.h"
+#include "game/rules/battle/ActionProcesses.h"
 
 namespace Qel::MapData::Strategy {
 
@@ -26,6 +25,14 @@ int32_t OperandAt(std::span<const int32_t> values, int32_t index)
 
 BattleManager::BattleManager()
 {
+    // The order gives the group types 0 to 6.
+    RegisterActions(std::make_unique<TransformProcess>());
+    RegisterActions(std::make_unique<TriggerProcess>());
+    RegisterActions(std::make_unique<CastChangeProcess>());
+    RegisterActions(std::make_unique<ServerScheduleProcess>());
+    RegisterActions(std::make_unique<MultiCastChangeProcess>());
+    RegisterActions(std::make_unique<CastChangeMultiProcess>());
+    RegisterActions(std::make_unique<MultiCastChangeMultiProcess>());
     Start();
 }
 

@@ -63,20 +63,13 @@ int32_t DefineManager::TargetId(DataType dataType, std::string_view key) const
     }
 }
 
-const std::string& DefineManager::TargetKey(DataType dataType, int32_t id) const
+const KeyedRow* DefineManager::FindTarget(DataType dataType, int32_t id) const
 {
-    switch (dataType.Value())
-    {
-    case DefineType::BuildByte:
-        return builds.Get(id).Key;
-    case DefineType::UnitByte:
-        return units.Get(id).Key;
-    case DefineType::AreaByte:
-        return areas.Get(id).Key;
-    default:
-        throw DataError(
-            Format("the data type {0} has no rows, so none with the id {1}", dataType.Value(), id));
-    }
+    if (dataType == DefineType::Build)
+        return builds.Find(id);
+    if (dataType == DefineType::Unit)
+        return units.Find(id);
+    return dataType == DefineType::Area ? areas.Find(id) : nullptr;
 }
 
 DefineSetting DefineManager::GetBuildTemplateSetting(const DefineBuildTemplate& row) const

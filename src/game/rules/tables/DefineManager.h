@@ -71,9 +71,9 @@ public:
     // The keys of the units that computer players may use.
     std::vector<std::string> AiUnit() const;
 
-    // Between the id and the key of a build, unit or area row. Other kinds have the id 0 and no key.
+    // The id and the row of a build, a unit or an area. Other kinds have the id 0 and no row.
     int32_t TargetId(DataType dataType, std::string_view key) const;
-    const std::string& TargetKey(DataType dataType, int32_t id) const;
+    const KeyedRow* FindTarget(DataType dataType, int32_t id) const;
 
     // A new setting for one object.
     DefineSetting GetBuildSetting(const auto& idOrKey, int32_t level) const
