@@ -50,7 +50,6 @@ std::vector<std::string> FilesOfKind(const std::string& content, const std::stri
 
 void CheckObjects(const std::string& content, const std::vector<std::string_view>& packs, Mistakes& mistakes)
 {
-    Log::SetConsole(false);
     Frame::Start();
     RegisterGameClasses();
     for (const std::string_view pack : packs)

@@ -1,4 +1,6 @@
+#include "engine/base/Log.h"
 #include "tools/packer/Packer.h"
+#include "tools/packer/RuleTables.h"
 
 #include <cstdio>
 
@@ -33,9 +35,19 @@ int main(int count, char** arguments)
     if (!Files::IsFolder(content))
         return Fail(content + ": there is no such folder");
 
+    // The game's classes log as they read; what is wrong is reported as a mistake.
+    Log::SetConsole(false);
     Mistakes mistakes;
     std::vector<Files::Part> packaged = MirrorFolder(content + "/raw", mistakes);
-    packaged.push_back({"resources.pack", Pack::Write(PackKinds(content, {"raw", "server"}, mistakes))});
+    std::vector<PackEntry> assets = PackKinds(content, {"raw", "server"}, mistakes);
+    // A row that could not be read would be reported again by all that name it.
+    if (const std::vector<RuleTable> tables = RuleTablesOf(assets);
+        !tables.empty() && mistakes.Lines().empty())
+    {
+        CheckRuleTables(content, tables, mistakes);
+        packaged.push_back({"data.zip", DataZipOf(tables)});
+    }
+    packaged.push_back({"resources.pack", Pack::Write(std::move(assets))});
     std::vector<Files::Part> server = MirrorFolder(content + "/server", mistakes);
     AddReleases(server, content, output + "/server");
 

@@ -3,12 +3,15 @@
 #include "engine/base/values/MessagePack.h"
 #include "framework/attributes/AttrManager.h"
 #include "framework/core/tables/NamedRows.h"
+#include "game/rules/tables/DefineManager.h"
 #include "tools/packer/SchemaRows.h"
 #include "tools/packer/TableValue.h"
 
 #include <algorithm>
 
 namespace {
+
+namespace Strategy = Qel::MapData::Strategy;
 
 struct RowClass
 {
@@ -22,8 +25,26 @@ constexpr void (*Check)(const Value&) = [](const Value& row) { Row made(row); };
 // The constructor of the class names the slots of a row and checks them. The tables of the screens also have
 // a schema, which does the same. Other tables are written by position.
 constexpr RowClass classes[] = {
-    {"attr", Check<Qel::AttrInfo>}, {"attrGroup", Check<Qel::AttrGroup>}, {"buff", Check<Qel::Buff>},
-    {"group", Check<Qel::Group>},   {"skill", Check<Qel::Skill>},
+    {"attr", Check<Qel::AttrInfo>},
+    {"attrGroup", Check<Qel::AttrGroup>},
+    {"buff", Check<Qel::Buff>},
+    {"group", Check<Qel::Group>},
+    {"skill", Check<Qel::Skill>},
+    {"area", Check<Strategy::DefineArea>},
+    {"build", Check<Strategy::DefineBuild>},
+    {"buildTemplate", Check<Strategy::DefineBuildTemplate>},
+    {"card", Check<Strategy::Card>},
+    {"character", Check<Strategy::Character>},
+    {"config", Check<Strategy::Config::Row>},
+    {"direct", Check<Strategy::Direct>},
+    {"item", Check<Strategy::DefineItem>},
+    {"mapChallenge", Check<Strategy::ChallengeMap>},
+    {"node", Check<Strategy::DefineNode>},
+    {"relationGroup", Check<Strategy::RelationGroup>},
+    {"trick", Check<Strategy::Trick>},
+    {"unit", Check<Strategy::DefineUnit>},
+    {"unitTemplate", Check<Strategy::DefineUnitTemplate>},
+    {"unitTemplateGroup", Check<Strategy::DefineUnitTemplateGroup>},
 };
 
 Value PackedRow(std::string_view table, const Value& authored, const RowClass* rowClass)

@@ -4,7 +4,7 @@
 #include "game/mapdata/wire/TimeTools.h"
 #include "game/rules/abilities/DirectRelease.h"
 #include "game/rules/battle/BattleManager.h"
-#include "game/rules/payloads/Tasks.h"
+#include "game/rules/payloads/TaskRecords.h"
 #include "game/rules/tables/DefineManager.h"
 #include "game/rules/things/Account.h"
 #include "game/rules/things/Area.h"
@@ -60,7 +60,8 @@ ChangeTarget ShownHit(const StrategyObject& target)
 
 }
 
-void AbilityCenter::ExecuteDirect(std::shared_ptr<Account> account, int32_t id, uint8_t dataType, const Value& param)
+void AbilityCenter::ExecuteDirect(std::shared_ptr<Account> account, int32_t id, uint8_t dataType,
+                                  const Value& param)
 {
     std::shared_ptr<StrategyObject> target;
     if (dataType == DefineType::NodeByte)
@@ -175,7 +176,8 @@ AbilityCenter::Outcome AbilityCenter::ReachTask(int32_t id, Snapshot first, Snap
     return outcome;
 }
 
-AbilityCenter::Outcome AbilityCenter::TouchTask(int32_t firstId, Snapshot first, int32_t secondId, Snapshot second)
+AbilityCenter::Outcome AbilityCenter::TouchTask(int32_t firstId, Snapshot first, int32_t secondId,
+                                                Snapshot second)
 {
     Strategy::TouchTask task;
     task.FirstId = firstId;
@@ -192,7 +194,8 @@ void AbilityCenter::UpdateUnit(std::shared_ptr<Unit> unit, const Snapshot& snaps
     Apply(unit, snapshot, outcome);
 }
 
-void AbilityCenter::UpdateBuild(std::shared_ptr<Build> build, const Snapshot& snapshot, const Outcome& outcome)
+void AbilityCenter::UpdateBuild(std::shared_ptr<Build> build, const Snapshot& snapshot,
+                                const Outcome& outcome)
 {
     Apply(build, snapshot, outcome);
 }
@@ -205,7 +208,8 @@ void AbilityCenter::UpdateArea(std::shared_ptr<Area> area, const Snapshot& snaps
 void AbilityCenter::Apply(const std::shared_ptr<StrategyObject>& object, const Snapshot& snapshot,
                           const Outcome& outcome)
 {
-    const auto [changes, messages] = outcome->Result(*object, *snapshot);
+    std::vector<EventMessage> messages;
+    const UpdateResult changes = outcome->Result(*object, *snapshot, messages);
     if (object->GetDataType() != DefineType::Unit && changes.IsChangeField(DefineType::Identity))
         dynamic_cast<DataRender&>(*object).Account = core.FindAccount(object->GetAccountId());
     Report(object, changes);
@@ -272,7 +276,8 @@ AbilityCenter::EventMessage AbilityCenter::MakeAttack(int32_t skillId, int32_t d
     return AttackEvent(message);
 }
 
-AbilityCenter::EventMessage AbilityCenter::MakeAttack(const Build&, const std::vector<std::shared_ptr<Unit>>& targets)
+AbilityCenter::EventMessage AbilityCenter::MakeAttack(const Build&,
+                                                      const std::vector<std::shared_ptr<Unit>>& targets)
 {
     std::vector<ChangeTarget> hits;
     for (const std::shared_ptr<Unit>& unit : targets)

@@ -12,9 +12,9 @@ namespace Qel::MapData::Strategy {
 class DirectRelease;
 class StrategyObject;
 
-// Plays the rules of a map without the map server. It makes the task that the server would make, resolves it on
-// an executor that only records, applies the outcome to the live objects and reports that through its Core, so
-// the scene shows a local match as it shows any other. It also composes the objects' stats.
+// Plays the rules of a map without the map server. It makes the task that the server would make, resolves it
+// on an executor that only records, applies the outcome to the live objects and reports that through its
+// Core, so the scene shows a local match as it shows any other. It also composes the objects' stats.
 //
 // Main thread. Tables that name what is not there throw DataError.
 class AbilityCenter final : public Framework::Services::AbilityData
@@ -34,7 +34,8 @@ public:
         virtual std::shared_ptr<Build> FindBuild(const Value& id) = 0;
         virtual std::shared_ptr<Account> FindAccount(int32_t id) = 0;
         // The builds and units on the cells within the distance.
-        virtual std::vector<std::shared_ptr<StrategyObject>> FindTargets(Vec2i position, int32_t distance) = 0;
+        virtual std::vector<std::shared_ptr<StrategyObject>> FindTargets(Vec2i position,
+                                                                         int32_t distance) = 0;
     };
     class Core : public Tools, public MapDataOutput
     {
@@ -56,7 +57,8 @@ public:
     // A player's direct. The parameter is the position bytes of a node, or the id of a unit or a build.
     void ExecuteDirect(std::shared_ptr<Account> account, int32_t id, uint8_t dataType, const Value& param);
     // A direct that `info` releases at `instance`.
-    void ExecuteDirect(int32_t id, std::shared_ptr<StrategyObject> info, std::shared_ptr<StrategyObject> instance);
+    void ExecuteDirect(int32_t id, std::shared_ptr<StrategyObject> info,
+                       std::shared_ptr<StrategyObject> instance);
     // One tick of a buff on a build or a unit.
     void ExecuteBuff(const Buff& buff, std::shared_ptr<StrategyObject> self);
     // The build shoots at the unit, which is destroyed when it falls.
@@ -83,15 +85,16 @@ public:
     static EventMessage MakeAttack(const Build& attacker, const std::vector<std::shared_ptr<Unit>>& targets);
     static EventMessage MakeAttack(const Unit& attacker, const StrategyObject& target);
 
-    // Compose the stats from the object's level and its account's character, tricks and cards, and report a unit
-    // or build as updated. After a change of an account, update it first and then its objects.
+    // Compose the stats from the object's level and its account's character, tricks and cards, and report a
+    // unit or build as updated. After a change of an account, update it first and then its objects.
     void UpdateEffect(std::shared_ptr<Unit> unit);
     void UpdateEffect(std::shared_ptr<Build> build);
     void UpdateEffect(const std::shared_ptr<Account>& account);
 
     Framework::Services::AbilityOwner* GetAbilityInstance(const DefineData& data) override;
-    Framework::Services::AbilityTargets GetSourceEffect(int32_t dataType, const std::string& key, int32_t source,
-                                                        std::span<const Framework::Services::AbilityItem> define) override;
+    Framework::Services::AbilityTargets
+    GetSourceEffect(int32_t dataType, const std::string& key, int32_t source,
+                    std::span<const Framework::Services::AbilityItem> define) override;
     std::shared_ptr<Framework::Services::AbilityEffect> BaseEffect() override;
     void FillOwner(PropDefineData& instance, Framework::Services::AbilityOwner& owner) override;
 
@@ -100,7 +103,8 @@ private:
 
     // These go by the object's kind, and pass over all but units, builds and areas.
     static Snapshot SnapshotOf(StrategyObject& object);
-    void Apply(const std::shared_ptr<StrategyObject>& object, const Snapshot& snapshot, const Outcome& outcome);
+    void Apply(const std::shared_ptr<StrategyObject>& object, const Snapshot& snapshot,
+               const Outcome& outcome);
     void Report(const std::shared_ptr<StrategyObject>& object, const UpdateResult& changes);
     void Report(const std::shared_ptr<StrategyObject>& object, const EventMessage& message);
     // Returns whether it was a unit or a build without health.

@@ -94,8 +94,9 @@ void DirectRelease::Release(const Object& target)
 DirectRelease::Objects DirectRelease::SelectTargets(const Object& target) const
 {
     const Vec2i position = target->GetPosition();
-    Objects targets = direct.TargetMode == DefineType::RangeTargetMode ? center.core.FindTargets(position, direct.Range)
-                                                                       : Objects{target};
+    Objects targets = direct.TargetMode == DefineType::RangeTargetMode
+                          ? center.core.FindTargets(position, direct.Range)
+                          : Objects{target};
     if (direct.TargetIdentity.Contain(DefineType::SelfTargetIdentity))
         targets.push_back(releaser);
     std::erase_if(targets, [&](const Object& object) {
@@ -103,7 +104,8 @@ DirectRelease::Objects DirectRelease::SelectTargets(const Object& target) const
                !direct.ValidTarget(object->GetDataType(), object->MapProp.Key);
     });
     const TargetModeDefine order = TargetOrderOf(*releaser);
-    std::ranges::stable_sort(targets, {}, [&](const Object& object) { return TargetRank(*object, order, position); });
+    std::ranges::stable_sort(targets, {},
+                             [&](const Object& object) { return TargetRank(*object, order, position); });
     return targets;
 }
 

@@ -6,8 +6,8 @@ namespace Qel::MapData::Strategy {
 
 struct Direct;
 
-// One use of a direct in the offline match; AbilityCenter makes it for the length of a call. A target that the
-// direct destroys is left out of all its later steps.
+// One use of a direct in the offline match; AbilityCenter makes it for the length of a call. A target that
+// the direct destroys is left out of all its later steps.
 class DirectRelease
 {
 public:

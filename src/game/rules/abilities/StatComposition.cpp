@@ -39,7 +39,8 @@ void MergeTargetEffect(const TargetEffect& effects, AbilityTargets& into)
 }
 
 template <class Row>
-AbilityTargets LevelEffects(const DesignTable<Row>& table, int32_t dataType, const std::string& key, int32_t level)
+AbilityTargets LevelEffects(const DesignTable<Row>& table, int32_t dataType, const std::string& key,
+                            int32_t level)
 {
     const Row* row = key.empty() ? nullptr : table.Find(key);
     return row ? OnlyFor(dataType, key, LevelRow(row->Levels, level).Effect) : AbilityTargets();

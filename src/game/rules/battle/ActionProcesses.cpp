@@ -34,7 +34,8 @@ bool BattleProcess::MayRun(std::span<int32_t> vars, const AttrEnv& env) const
 
 bool TransformProcess::MayRun(std::span<int32_t> vars, const AttrEnv& env) const
 {
-    return !env.second && vars.size() >= 2 && std::holds_alternative<std::shared_ptr<const Skill>>(env.result);
+    return !env.second && vars.size() >= 2 &&
+           std::holds_alternative<std::shared_ptr<const Skill>>(env.result);
 }
 
 bool TransformProcess::Prepare(std::span<int32_t> vars, AttrEnv&) const
@@ -62,7 +63,8 @@ void TriggerProcess::Act(std::span<const int32_t> param, std::span<int32_t> vars
     if (!direct)
         return;
     const bool onItself = direct->TargetIdentity.Contain(DefineType::SelfTargetIdentity);
-    SceneObjectAttr* side = env.GetObject(static_cast<AttrTarget>(RuleSlot("parameter of the logic", param, 0)));
+    SceneObjectAttr* side =
+        env.GetObject(static_cast<AttrTarget>(RuleSlot("parameter of the logic", param, 0)));
     if (!side && onItself)
         side = &env.Acting();
     if (side)
@@ -85,8 +87,8 @@ void ServerScheduleProcess::Act(std::span<const int32_t>, std::span<int32_t> var
     const auto var = [&](size_t i) { return i < vars.size() ? vars[i] : 0; };
     if (vars[0] > 0)
         StrategyCompose::Get(env.Executor)
-            .TouchTargetOne(env.Acting().Data(), env.Struck().Data(), vars[0], env.random.Next(), var(1), var(2),
-                            var(3));
+            .TouchTargetOne(env.Acting().Data(), env.Struck().Data(), vars[0], env.random.Next(), var(1),
+                            var(2), var(3));
 }
 
 }

@@ -3,8 +3,8 @@
 #include "framework/attributes/evaluation/ActionProcess.h"
 #include "game/rules/battle/AttrExecuteEnv.h"
 
-// What the rule groups of a skill or a buff can do in a battle. A group's type selects its process: the number
-// stands with each class.
+// What the rule groups of a skill or a buff can do in a battle. A group's type selects its process: the
+// number stands with each class.
 namespace Qel::MapData::Strategy {
 
 // A process that runs in an AttrExecuteEnv, and never asks for a rule to run again.
@@ -19,7 +19,8 @@ public:
     {
         return Prepare(vars, env);
     }
-    bool Process(const AttrEventInfo&, const AttrLogic& logic, std::span<int32_t> vars, AttrEnv& env) const final;
+    bool Process(const AttrEventInfo&, const AttrLogic& logic, std::span<int32_t> vars,
+                 AttrEnv& env) const final;
 
 private:
     virtual bool MayRun(std::span<int32_t> vars, const AttrEnv& env) const;
@@ -58,8 +59,8 @@ class ChangeProcess : public BattleProcess
     bool Prepare(std::span<int32_t> vars, AttrEnv& env) const final;
     void Act(std::span<const int32_t> param, std::span<int32_t> vars, AttrExecuteEnv& env) const final;
     // The change in the making has its type and index by then.
-    virtual void OnChange(SceneObjectAttr& side, std::span<const int32_t> param, std::span<const int32_t> vars,
-                          AttrExecuteEnv& env) const = 0;
+    virtual void OnChange(SceneObjectAttr& side, std::span<const int32_t> param,
+                          std::span<const int32_t> vars, AttrExecuteEnv& env) const = 0;
 };
 
 // 2: one change of an attribute, of health or of buffs.
@@ -75,8 +76,8 @@ class MultiCastChangeMultiProcess : public ChangeProcess
 protected:
     using Salvos = SceneObjectAttr::RuntimeContainer::Salvos;
     // Also sets the result of the run: whether there was a change of health.
-    static Salvos Hit(SceneObjectAttr& side, const Change& change, int32_t value, int32_t number, int32_t times,
-                      AttrExecuteEnv& env);
+    static Salvos Hit(SceneObjectAttr& side, const Change& change, int32_t value, int32_t number,
+                      int32_t times, AttrExecuteEnv& env);
 
 private:
     void OnChange(SceneObjectAttr& side, std::span<const int32_t> param, std::span<const int32_t> vars,

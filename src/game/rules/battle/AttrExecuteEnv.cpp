@@ -43,7 +43,8 @@ void AttrExecuteEnv::Attack(SkillContainer& message)
     {
         if (done == mostChainedActions)
         {
-            ::Log::Error("The skill {0} chains more than {1} actions", message.GetSkill(), mostChainedActions);
+            ::Log::Error("The skill {0} chains more than {1} actions", message.GetSkill(),
+                         mostChainedActions);
             return actionQueue.clear();
         }
         const ChangeAction action = actionQueue.front();
@@ -148,7 +149,8 @@ void AttrExecuteEnv::ResolveDeaths(const Skill& skill)
     Hold();
     for (const SceneObjectAttr* side : {acting, struck})
         if (side->Runtime.Health() < 1)
-            ForEachBuff(*side, [&](const Buff& buff, bool) { RunEvent(buff.attrEvent, BUFF_ATTR_EVENT::Remove); });
+            ForEachBuff(*side,
+                        [&](const Buff& buff, bool) { RunEvent(buff.attrEvent, BUFF_ATTR_EVENT::Remove); });
     RunEvent(skill.attrEvent, SKILL_ATTR_EVENT::Die);
     actionQueue.clear();
 }

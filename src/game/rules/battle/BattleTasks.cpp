@@ -4,7 +4,7 @@
 #include "game/mapdata/wire/TimeTools.h"
 #include "game/rules/battle/AttrExecuteEnv.h"
 #include "game/rules/orders/RulesExecutor.h"
-#include "game/rules/payloads/Tasks.h"
+#include "game/rules/payloads/TaskRecords.h"
 #include "game/rules/tables/DefineManager.h"
 
 namespace Qel::MapData::Strategy {
@@ -46,8 +46,8 @@ void SendOutcome(RulesExecutor& executor, OperateBuilder& batch, const std::shar
     batch.Operate(executor.Delay(0), std::move(check));
 }
 
-void StrikeInTouch(RulesExecutor& executor, const TouchTask& task, const Direct& direct, SceneObjectAttr& first,
-                   SceneObjectAttr& second, std::string_view turn)
+void StrikeInTouch(RulesExecutor& executor, const TouchTask& task, const Direct& direct,
+                   SceneObjectAttr& first, SceneObjectAttr& second, std::string_view turn)
 {
     auto message = MessageOfDirect<TouchMessage>(direct, task.Center);
     OperateBuilder batch = executor.O().From(task.Second);
@@ -94,7 +94,8 @@ void BattleManager::ReachTask(RulesExecutor& executor, const Strategy::ReachTask
     OperateBuilder batch = executor.O().From(task.First);
     SceneObjectAttr first(task.First), second(task.Second);
     Strike(executor, *direct, first, second, message, batch);
-    SendOutcome(executor, batch, task.Second, MessageEvent::Arrive, message, StillExists(executor, *task.Second));
+    SendOutcome(executor, batch, task.Second, MessageEvent::Arrive, message,
+                StillExists(executor, *task.Second));
 }
 
 void BattleManager::TouchTask(RulesExecutor& executor, const Strategy::TouchTask& task) const
@@ -124,7 +125,8 @@ void BattleManager::BuffTask(RulesExecutor& executor, const Strategy::BuffTask& 
     AttrExecuteEnv env(executor, side, side, nullptr);
     env.Attack(message);
     env.Merge(batch);
-    SendOutcome(executor, batch, task.Self, MessageEvent::Buff, std::move(message), StillExists(executor, *task.Self));
+    SendOutcome(executor, batch, task.Self, MessageEvent::Buff, std::move(message),
+                StillExists(executor, *task.Self));
 }
 
 }

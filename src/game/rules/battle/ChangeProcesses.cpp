@@ -48,8 +48,9 @@ ChangeHealthMode HealthModeOf(const Change& change)
 void SendTriggerEvent(const Change& change, AttrExecuteEnv& env)
 {
     if (env.Direct && env.Direct->TriggerEvent > 0)
-        StrategyQuery(env.Executor, true)
-            .TriggerEvent(*env.Acting().Data(), env.Direct->TriggerEvent, change.value, env.Struck().Data().get());
+        StrategyQuery(env.Executor)
+            .TriggerEvent(*env.Acting().Data(), env.Direct->TriggerEvent, change.value,
+                          env.Struck().Data().get());
 }
 
 void CreditInjury(SceneObjectAttr& side, int32_t healthChange, AttrExecuteEnv& env)
@@ -152,14 +153,16 @@ void MultiCastChangeMultiProcess::OnChange(SceneObjectAttr& side, std::span<cons
                                            std::span<const int32_t> vars, AttrExecuteEnv& env) const
 {
     Change change = *std::exchange(env.co, {});
-    if (const int32_t special = ParamOf(param, SpecialParam); std::ranges::count(change.specialList, special) == 0)
+    if (const int32_t special = ParamOf(param, SpecialParam);
+        std::ranges::count(change.specialList, special) == 0)
         change.specialList.push_back(special);
     change.value = TruncToInt32(env.power + 1);
     Processing(std::move(change), side, param, vars, env);
 }
 
-MultiCastChangeMultiProcess::Salvos MultiCastChangeMultiProcess::Hit(SceneObjectAttr& side, const Change& change,
-                                                                     int32_t value, int32_t number, int32_t times,
+MultiCastChangeMultiProcess::Salvos MultiCastChangeMultiProcess::Hit(SceneObjectAttr& side,
+                                                                     const Change& change, int32_t value,
+                                                                     int32_t number, int32_t times,
                                                                      AttrExecuteEnv& env)
 {
     const bool hurts = change.type == ChangeType::SubHealth, heals = change.type == ChangeType::AddHealth;
@@ -177,8 +180,9 @@ MultiCastChangeMultiProcess::Salvos MultiCastChangeMultiProcess::Hit(SceneObject
     return std::move(outcome.salvos);
 }
 
-void MultiCastChangeMultiProcess::Processing(Change change, SceneObjectAttr& side, std::span<const int32_t> param,
-                                             std::span<const int32_t> vars, AttrExecuteEnv& env) const
+void MultiCastChangeMultiProcess::Processing(Change change, SceneObjectAttr& side,
+                                             std::span<const int32_t> param, std::span<const int32_t> vars,
+                                             AttrExecuteEnv& env) const
 {
     const int32_t number = CountOf(param, CountParam, vars), times = CountOf(param, HitsParam, vars);
     for (const auto& salvo : Hit(side, change, vars[0], number, times, env))

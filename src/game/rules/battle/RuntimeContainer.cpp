@@ -39,7 +39,8 @@ size_t DrawMember(SeededRandom& random, const std::vector<size_t>& members)
     return members[static_cast<size_t>(random.Next(static_cast<int32_t>(members.size())))];
 }
 
-size_t NextMember(SeededRandom& random, const std::vector<size_t>& members, size_t current, ChangeHealthMode mode)
+size_t NextMember(SeededRandom& random, const std::vector<size_t>& members, size_t current,
+                  ChangeHealthMode mode)
 {
     if (mode > ChangeHealthMode::RandomWithRevive)
         return current;
@@ -89,7 +90,8 @@ void RuntimeContainer::InitHealth()
 {
     const std::vector<int32_t>& shares = side.data->AllHealths;
     if (shares.size() < Members().size())
-        throw DataError(Format("a squad of {0} members has {1} shares of health", Members().size(), shares.size()));
+        throw DataError(
+            Format("a squad of {0} members has {1} shares of health", Members().size(), shares.size()));
     for (size_t i = allHealths.size(); i < Members().size(); i++)
         allHealths.push_back(Saturated(int64_t{side.Health()} * shares[i] / 100));
 }

@@ -8,8 +8,10 @@
 using Qel::MapData::Strategy::BattleManager;
 
 SceneObjectAttr::SceneObjectAttr(std::shared_ptr<AttackObject> snapshot)
-    : data(std::move(snapshot)), objectAttr(std::span<const int32_t>(data->AttrAbility), BattleManager::Shared()),
-      buffInfos(Qel::MapData::Strategy::BattleBuff::DistinctBuff(*data, data->BuffAbility, *data->BuffAbilityExtend))
+    : data(std::move(snapshot)),
+      objectAttr(std::span<const int32_t>(data->AttrAbility), BattleManager::Shared()),
+      buffInfos(Qel::MapData::Strategy::BattleBuff::DistinctBuff(*data, data->BuffAbility,
+                                                                 *data->BuffAbilityExtend))
 {
     objectAttr.Set(GAME_OBJECT_ATTR::Identity, data->Identity);
     objectAttr.Set(GAME_OBJECT_ATTR::Account, data->AccountId);

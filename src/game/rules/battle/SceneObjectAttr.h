@@ -28,8 +28,9 @@ public:
 
     // Applies changes to the side, and remembers them until they are written for the map server.
     //
-    // A snapshot with members is a squad. Its changes of health go to the members, in the snapshot itself, and
-    // its attribute "health" stays. The splits draw from generators seeded with the amounts, so they repeat.
+    // A snapshot with members is a squad. Its changes of health go to the members, in the snapshot itself,
+    // and its attribute "health" stays. The splits draw from generators seeded with the amounts, so they
+    // repeat.
     class RuntimeContainer
     {
     public:

@@ -25,6 +25,9 @@ public:
     // One table from its MessagePack bytes, or from its rows. Unknown names are ignored.
     void LoadResource(std::string_view name, std::string_view data);
     void SetTable(std::string_view name, const Value& rows);
+    // The names of all tables, in an order in which they can be loaded, and the asset that holds each.
+    static std::vector<std::string_view> TableNames();
+    static std::string_view AssetOf(std::string_view table);
 
     const DesignTable<DefineBuild>& Builds() const { return builds; }
     const DesignTable<DefineBuildTemplate>& BuildTemplates() const { return buildTemplates; }

@@ -32,18 +32,18 @@ int32_t BrainOf(const std::string& text)
 Config::Row::Row(const Value& cells)
 {
     RowReader row(cells);
-    Name = row.AnyText("name");
+    Key = row.AnyText("key");
     Values = row.Array("values");
 }
 
 Config::Config(const Value& rows)
 {
     for (const Row& row : RowReader::Items<Row>(rows, "config row"))
-        if (row.Name == "account_xp")
+        if (row.Key == "account_xp")
             AccountXP = row.Values;
-        else if (row.Name == "game_xp")
+        else if (row.Key == "game_xp")
             GameXP = row.Values;
-        else if (row.Name == "character_consume")
+        else if (row.Key == "character_consume")
             CharacterConsume = row.Values;
 }
 

@@ -6,14 +6,14 @@
 // offline profile.
 namespace Qel::MapData::Strategy {
 
-// The whole table "config", whose rows are a name and a list.
+// The whole table "config", whose rows are a key and a list.
 struct Config
 {
     struct Row
     {
         explicit Row(const Value& cells);
 
-        std::string Name;
+        std::string Key;
         Value Values;
     };
 

@@ -126,6 +126,19 @@ struct TableLoaders
     }
 };
 
+std::vector<std::string_view> DefineManager::TableNames()
+{
+    std::vector<std::string_view> names;
+    for (const TableLoader& loader : TableLoaders::all)
+        names.push_back(loader.table);
+    return names;
+}
+
+std::string_view DefineManager::AssetOf(std::string_view table)
+{
+    return table == "challengeMap" ? "mapChallenge" : table;
+}
+
 void DefineManager::LoadResources()
 {
     if (std::exchange(loaded, true))
@@ -147,15 +160,15 @@ void DefineManager::LoadResources()
 void DefineManager::LoadResourcesInAsset()
 {
     // Four of them are only for the screens, but the game cannot run without them either.
-    for (const std::string_view asset :
+    for (const std::string_view table :
          {"group", "skill", "buff",         "attr", "attrGroup", "build",         "buildTemplate", "node",
           "area",  "unit",  "unitTemplate", "item", "direct",    "relationGroup", "config",        "science",
-          "power", "equip", "prop",         "card", "trick",     "character",     "mapChallenge"})
+          "power", "equip", "prop",         "card", "trick",     "character",     "challengeMap"})
     {
-        const std::optional<std::string_view> bytes = Resource::LoadText(asset);
+        const std::optional<std::string_view> bytes = Resource::LoadText(AssetOf(table));
         if (!bytes)
-            throw DataError(Format("the table {0} is missing", asset));
-        LoadResource(asset == "mapChallenge" ? "challengeMap" : asset, *bytes);
+            throw DataError(Format("the table {0} is missing", AssetOf(table)));
+        LoadResource(table, *bytes);
     }
 }
 
