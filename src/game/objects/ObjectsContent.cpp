@@ -1,6 +1,7 @@
 #include "game/objects/ObjectsContent.h"
 
 #include "engine/tree/Classes.h"
+#include "game/objects/bases/BaseControl.h"
 #include "game/objects/bases/BaseElement.h"
 #include "game/objects/bases/BaseEngine.h"
 #include "game/objects/bases/BaseLogic.h"
@@ -14,9 +15,11 @@
 #include "game/objects/parts/AgentPart.h"
 #include "game/objects/parts/AimPart.h"
 #include "game/objects/parts/CastPart.h"
+#include "game/objects/parts/FindPart.h"
 #include "game/objects/parts/GridPathPart.h"
 #include "game/objects/parts/LifePart.h"
 #include "game/objects/parts/MovePart.h"
+#include "game/objects/parts/TouchPart.h"
 #include "game/objects/space/BaseGameSpace.h"
 
 void Qel::ObjectsContent::Register()
@@ -39,4 +42,7 @@ void Qel::ObjectsContent::Register()
     Classes::AddComponent<PlainTerrain>();
     Classes::AddComponent<TerrainMesh>();
     Classes::AddComponent<TerrainItem>();
+    Classes::AddComponent<BaseControl>();
+    Classes::AddComponent<FindPart>();
+    Classes::AddComponent<TouchPart>();
 }

@@ -37,6 +37,7 @@ struct BaseInfo
 // One kind of object.
 struct ObjectInfo
 {
+    ObjectInfo() = default;
     explicit ObjectInfo(const Value& cells);
 
     std::string ToString() const;

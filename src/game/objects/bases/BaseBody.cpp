@@ -2,8 +2,11 @@
 
 #include "engine/tree/entities/EntityTransforms.h"
 #include "engine/world/EntityCollider.h"
+#include "engine/world/Rigidbody.h"
 #include "framework/attributes/definitions/ObjectInfo.h"
 #include "framework/shell/pool/ObjectService.h"
+
+#include <limits>
 
 namespace Qel {
 
@@ -74,6 +77,13 @@ void BaseBody::InitBase(const BaseInfo& info, Entity target)
 {
     if (info.collider != ObjectCollider::Empty)
         ObjectService::EntityManager().Set(target, ColliderOf(info));
+    if (!info.rigidbody)
+        return;
+    Rigidbody& body = *Object().FindOrAdd<Rigidbody>();
+    body.isKinematic = info.kinematic;
+    body.useGravity = info.gravity;
+    body.drag = std::numeric_limits<float>::infinity();
+    body.freezeRotation = true;
 }
 
 void BaseBody::PlaceEntity()

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/base/calls/Signal.h"
+#include "game/objects/plugins/PagePlugin.h"
+
+#include <optional>
+
+namespace Qel {
+
+// Walks the room through join, ready, init and start, and confirms the server's waits as this client gets
+// there.
+class RoomPlugin : public PagePlugin
+{
+public:
+    void OnInit(BaseGameSpace& gameSpace) override;
+    ServiceList GetRequireService() const override;
+    void OnUpdate() override;
+    void OnDestroy() override { uiFinished.Disconnect(); }
+
+    void JoinGame(bool online);
+
+    void OnEnterRoom(bool first) override;
+    void OnReadyAll() override;
+    void OnProcessRoom(const Value& data) override;
+    void OnStart() override;
+    void OnFinish(const Value& result) override;
+
+private:
+    void Begin();
+    void OnWait(const Value& payload);
+
+    Connection uiFinished;
+    bool hasBegun = false;
+    bool hasJoined = false;
+    // The ids of the waits that are not confirmed yet.
+    std::optional<Value> initWait;
+    std::optional<Value> startWait;
+};
+
+}
