@@ -14,8 +14,8 @@
 //
 // --certificate FILE writes the certificate of the HTTPS port there; no one else trusts it.
 //
-// Beside that it is the address service, below /address, and the manager server: see the folder services. For
-// a game that runs against the stand-in servers on their usual ports:
+// Beside that it is the address service, below /address, the manager server and its map service, below /map: see
+// the folder services. For a game that runs against the stand-in servers on their usual ports:
 //
 //	http-peer --port 18180 --key test-key-loopback --host localhost=127.0.0.1:18080 --host 127.0.0.1=127.0.0.1:18081
 package main
@@ -59,6 +59,7 @@ func main() {
 
 	http.Handle("/address/", http.StripPrefix("/address", address))
 	manager.Register(http.DefaultServeMux)
+	new(services.Maps).Register(http.DefaultServeMux, manager)
 	http.HandleFunc("/upload", upload)
 	http.HandleFunc("/echo", echo)
 	http.HandleFunc("/status/", status)

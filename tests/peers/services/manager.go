@@ -27,18 +27,22 @@ func (m Manager) Register(paths *http.ServeMux) {
 	for path, answer := range map[string]func(*http.Request) any{
 		"/room": room, "/user": users, "/data/version": m.version,
 	} {
-		answer := answer
-		paths.HandleFunc(path, m.guard(func(w http.ResponseWriter, r *http.Request) {
-			if result := answer(r); result != nil {
-				reply(w, map[string]any{"status": 200, "result": result})
-			} else {
-				reply(w, map[string]any{"status": 400, "message": "not understood"})
-			}
-		}))
+		paths.HandleFunc(path, m.serve(answer))
 	}
 	paths.HandleFunc("/data", m.guard(func(w http.ResponseWriter, r *http.Request) {
 		http.ServeFile(w, r, filepath.Join(m.Data, "data.zip"))
 	}))
+}
+
+// serve wraps a result in the reply's envelope; without a result the request was not understood.
+func (m Manager) serve(answer func(*http.Request) any) http.HandlerFunc {
+	return m.guard(func(w http.ResponseWriter, r *http.Request) {
+		if result := answer(r); result != nil {
+			reply(w, map[string]any{"status": 200, "result": result})
+		} else {
+			reply(w, map[string]any{"status": 400, "message": "not understood"})
+		}
+	})
 }
 
 func (m Manager) guard(serve http.HandlerFunc) http.HandlerFunc {
