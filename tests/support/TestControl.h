@@ -8,7 +8,10 @@
 
 // A control that lives, casts and moves, and notes what happens to it. It carries no parts: tests add those
 // that they look at.
-class TestControl : public Qel::BaseControl, public Qel::Life, public Qel::Cast, public Qel::Move
+class TestControl : public Qel::BaseControl,
+                    public virtual Qel::Life,
+                    public virtual Qel::Cast,
+                    public virtual Qel::Move
 {
 public:
     static const FieldTable& Fields()

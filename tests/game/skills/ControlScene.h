@@ -56,7 +56,10 @@ public:
         executed.emplace_back(commandIndex, life);
         brain->OnExecute(commandIndex, life);
     }
-    const AiCommand* GetCommand(int32_t commandIndex) const override { return brain->GetCommand(commandIndex); }
+    const AiCommand* GetCommand(int32_t commandIndex) const override
+    {
+        return brain->GetCommand(commandIndex);
+    }
     void RefreshCommand() override
     {
         refreshes++;
@@ -87,13 +90,18 @@ protected:
         Services::AttrService::single()->SetAttrs(Rows(R"([[1, 2, "health", true, true, 0]])"));
         Corvane::Logic::SyncService::StartInit(this);
         const auto mesh = std::make_shared<NavMeshData>(NavPose());
-        mesh->Build({{.voxelSize = 0.5f}, {{-20, 0, -20}, {-20, 0, 20}, {20, 0, 20}, {20, 0, -20}}, {0, 1, 2, 2, 3, 0}, {{-20, -1, -20}, {20, 3, 20}}});
+        mesh->Build({{.voxelSize = 0.5f},
+                     {{-20, 0, -20}, {-20, 0, 20}, {20, 0, 20}, {20, 0, -20}},
+                     {0, 1, 2, 2, 3, 0},
+                     {{-20, -1, -20}, {20, 3, 20}}});
         ground = NavMeshInstance(mesh, {});
     }
     ~ControlScene() override
     {
         for (const Log::Line& line : log.Lines())
-            EXPECT_TRUE(line.severity != Log::Severity::Exception || line.text.find("stumbled") != std::string::npos) << line.text;
+            EXPECT_TRUE(line.severity != Log::Severity::Exception ||
+                        line.text.find("stumbled") != std::string::npos)
+                << line.text;
         Corvane::Logic::SyncService::Leave(false);
         Log::SetConsole(true);
     }
@@ -106,7 +114,8 @@ protected:
     }
 
     // The commands are rows, with commas between them.
-    Soldier& Spawn(Vec3f position, int32_t side, std::optional<std::string> commands = {}, int32_t scanRadius = 20)
+    Soldier& Spawn(Vec3f position, int32_t side, std::optional<std::string> commands = {},
+                   int32_t scanRadius = 20)
     {
         ObjectInfo info = TestControl::Definition(side);
         info.attr = ValueArray{Soldier::health, 3};
@@ -132,7 +141,8 @@ protected:
     const Log::Capture log;
 
 private:
-    void OnInstance(int32_t, uint8_t, const Corvane::Logic::PlayerPtr&, Vec3f, bool, Corvane::Logic::NetworkEsse*, const Created& created) override
+    void OnInstance(int32_t, uint8_t, const Corvane::Logic::PlayerPtr&, Vec3f, bool,
+                    Corvane::Logic::NetworkEsse*, const Created& created) override
     {
         created(spawned);
     }

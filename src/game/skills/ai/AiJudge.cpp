@@ -6,6 +6,8 @@
 #include "game/skills/ObjectOfEntity.h"
 #include "game/skills/ai/AiData.h"
 
+#include <algorithm>
+
 namespace Qel {
 
 namespace {

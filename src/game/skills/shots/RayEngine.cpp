@@ -12,13 +12,18 @@ void RayEngine::Fly()
 {
     // The impact comes a frame after the hit, when the requests have been answered.
     if (accepted)
+    {
         shot.Hit(accepted->point, accepted->normal, accepted->entity);
-    if (accepted || !FlyOn())
         return Stop();
+    }
+    // A hit counts also if its answer comes in the frame in which the flight runs out.
+    const bool goesOn = FlyOn();
     if (const auto hit = shot.TakeRayHit(); hit && Accept(*hit, CheckEntity(hit->entity)))
         accepted = hit;
-    else
+    else if (goesOn)
         shot.CastRay();
+    else
+        Stop();
 }
 
 }

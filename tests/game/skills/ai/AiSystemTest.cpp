@@ -30,7 +30,8 @@ TEST_F(AiSystemTest, TwoSidesGroupWalkIntoRangeAndFightUntilOneIsDead)
         for (int i = 0; i < 6; i++)
         {
             // At the nearest enemy that has health.
-            const std::string attack = Format("[0, {0}, 0, [[[1, 1, 1, 1, 0, 1, 0], [0, 3, 0, 9, 0, 1, 1]]]]", weapons[side]);
+            const std::string attack =
+                Format("[0, {0}, 0, [[[1, 1, 1, 1, 0, 1, 0], [0, 3, 0, 9, 0, 1, 1]]]]", weapons[side]);
             sides[side].push_back(&Spawn({side ? 8.0f : -8.0f, 0, float(i)}, side, attack));
         }
     const auto living = [&](int side) { return std::ranges::count(sides[side], true, &Soldier::isLive); };
@@ -141,7 +142,8 @@ TEST_F(AiSystemTest, ACommandThatHoldsItsTargetFailsWhenAnotherIsBetter)
 TEST_F(AiSystemTest, PrerequisitesCountFilterAndSort)
 {
     const Entity unit = Spawn({}, 1, "").GetEntity();
-    const Entity at3 = Spawn({3, 0, 0}, 1, "").GetEntity(), at9 = Spawn({9, 0, 0}, 1, "").GetEntity(), at4 = Spawn({4, 0, 0}, 1, "").GetEntity();
+    const Entity at3 = Spawn({3, 0, 0}, 1, "").GetEntity(), at9 = Spawn({9, 0, 0}, 1, "").GetEntity(),
+                 at4 = Spawn({4, 0, 0}, 1, "").GetEntity();
     const Entity foe = Spawn({0, 0, 2}, 2).GetEntity();
     RunFrames(5);
     using Found = std::optional<std::vector<Entity>>;

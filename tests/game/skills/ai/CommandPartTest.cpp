@@ -104,16 +104,19 @@ TEST_F(CommandPartTest, NoticesACastThatEndsInSilence)
 
 TEST_F(CommandPartTest, TheAiPartCountsItsRunsAndRemembersErrors)
 {
-    const Soldier& thinker = Spawn({}, 1, "[8, 0, 0, []], [0, 1, 0, []], [1, 1, 0, []], [0, 99, 0, []], [7, 0, 0, []]");
+    const Soldier& thinker =
+        Spawn({}, 1, "[8, 0, 0, []], [0, 1, 0, []], [1, 1, 0, []], [0, 99, 0, []], [7, 0, 0, []]");
     AiPart& brain = *thinker.brain;
     brain.OnExecute(0, &enemy);
     EXPECT_TRUE(brain.GetCommand(0)->executing && thinker.Has<AiRunStateData>() && thinker.isWalking);
 
     // Each lacks its target, its skill or itself.
-    for (const auto& [index, target] : {std::pair<int32_t, Life*>{1, nullptr}, {2, nullptr}, {0, nullptr}, {3, &enemy}, {9, &enemy}})
+    for (const auto& [index, target] :
+         {std::pair<int32_t, Life*>{1, nullptr}, {2, nullptr}, {0, nullptr}, {3, &enemy}, {9, &enemy}})
     {
         brain.OnExecute(index, target);
-        EXPECT_FALSE(brain.GetCommand(0)->executing || thinker.Has<AiRunStateData>() || thinker.isWalking) << index;
+        EXPECT_FALSE(brain.GetCommand(0)->executing || thinker.Has<AiRunStateData>() || thinker.isWalking)
+            << index;
     }
     EXPECT_EQ(log.Count("Command: 0, TargetCast, 2"), 1u);
     EXPECT_EQ(log.Count("TargetCast: "), 0u);

@@ -23,8 +23,11 @@ TEST_F(CastSkillSystemTest, OnlyLivingTargetsOfTheWantedRelationGetTheSkill)
     dead.Die();
     const std::array all = {&caster, &partner, &enemy, &dead};
     const std::pair<TargetRelation, std::array<bool, 4>> cases[] = {
-        {TargetRelation::None, {true, true, true}}, {TargetRelation::Self, {true}}, {TargetRelation::Partner, {true, true}},
-        {TargetRelation::Enemy, {false, false, true}}, {TargetRelation(9), {}}};
+        {TargetRelation::None, {true, true, true}},
+        {TargetRelation::Self, {true}},
+        {TargetRelation::Partner, {true, true}},
+        {TargetRelation::Enemy, {false, false, true}},
+        {TargetRelation(9), {}}};
     for (const auto& [relation, isHit] : cases)
     {
         std::vector<CastTargetsData> targets = {{Make({})}};
