@@ -72,6 +72,8 @@ void AgentPart::MoveTarget(EngineObject& target)
 
 void AgentPart::MoveDirection(Vec3f direction)
 {
+    // That of an earlier target may be longer than the way that it looks ahead.
+    Agent().stoppingDistance = 0;
     moveDirection = direction;
     moveStatus = MoveStatus::Direction;
 }
