@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/host/Application.h"
-#include "framework/bridges/SocialManager.h"
+#include "framework/bridges/social/SocialManager.h"
 #include "framework/client/logic/channels/AuthConnect.h"
 #include "framework/core/SettingsAsset.h"
 #include "framework/core/messages/RefData.h"

@@ -38,12 +38,13 @@ Value FromJson(const Json& json)
     }
 }
 
-void CallListener(const ValueArray& arguments, const std::string& method, const ValueArray& answer)
+ValueArray WithArguments(ValueArray values, const ValueArray& arguments)
 {
-    for (const Value& argument : arguments)
-        if (const auto listener = argument.As<Android::Object>())
-            if (const auto found = listener->callbacks.find(method); found != listener->callbacks.end())
-                found->second(answer);
+    for (Value& value : values)
+        for (size_t i = 0; i < arguments.size(); i++)
+            if (value.IsText() && value.TextView() == "$" + std::to_string(i))
+                value = arguments[i];
+    return values;
 }
 
 }
@@ -61,12 +62,15 @@ Result<Value> DesktopAndroid::CallStatic(std::string_view className, std::string
         return Error{"this machine has no " + std::string(className) + "." + std::string(method)};
     if (answer.Has("fails"))
         return Error{answer["fails"].ToText()};
+    for (const Value& argument : arguments)
+        if (const auto listener = argument.As<Object>())
+            for (const auto& [name, callback] : listener->callbacks)
+                listeners[{std::string(className), name}] = callback;
     const Json calls = answer["calls"];
     for (size_t i = 0; i < calls.Count(); i++)
-        Tasks::After(answer["after"].ToNumber(),
-                     [arguments, method = calls.NameAt(i), given = ItemsOf(calls.At(i))] {
-                         CallListener(arguments, method, given);
-                     });
+        if (const auto found = listeners.find({std::string(className), calls.NameAt(i)}); found != listeners.end())
+            Tasks::After(answer["after"].ToNumber(),
+                         [callback = found->second, given = WithArguments(ItemsOf(calls.At(i)), arguments)] { callback(given); });
     return FromJson(answer["returns"]);
 }
 

@@ -13,8 +13,8 @@
 //         }
 //     }
 //
-// "calls" names what is called on the listener among the arguments, "after" how many seconds later. A static
-// field is written like a method. What the settings don't name fails.
+// "calls" names what is called on the newest listener of that class that has such a method, "after" how many
+// seconds later. Among its values, "$0" stands for the first argument of the call, and so on. A static field is written like a method. What the settings don't name fails.
 class DesktopAndroid final : public Android
 {
 public:
@@ -23,4 +23,8 @@ public:
                              ValueArray arguments) override;
     Result<Value> Call(const Value& object, std::string_view method, ValueArray arguments) override;
     void RunOnUiThread(std::function<void()> job) override;
+
+private:
+    // By class and method.
+    std::map<std::pair<std::string, std::string>, Object::Callback> listeners;
 };

@@ -3,8 +3,8 @@
 #include "engine/base/files/Files.h"
 #include "engine/base/json/JsonPlaces.h"
 #include "engine/tree/Classes.h"
-#include "framework/bridges/AdManager.h"
-#include "framework/bridges/SocialManager.h"
+#include "framework/bridges/ads/AdManager.h"
+#include "framework/bridges/social/SocialManager.h"
 #include "framework/core/LogTools.h"
 #include "framework/core/texts/Localization.h"
 #include "framework/shell/Game.h"
@@ -18,6 +18,7 @@
 #include "framework/startup/link/Login.h"
 #include "framework/startup/link/ServerLink.h"
 #include "framework/startup/scenes/History.h"
+#include "framework/bridges/social/Steam.h"
 #include "framework/ui/BasePage.h"
 
 namespace Qel::Project {
@@ -70,8 +71,11 @@ void OnChannel()
     State& state = GetState();
     const ChannelInfo& channel = Channel();
     const AppMainifestSettings& settings = Resource::Settings();
+    Steam::Steam::Init(channel.id);
     AnalyticsManager::Init();
-    AdManager::Allow(channel.isChina, channel.ad);
+    AdManager::Init().Detach();
+    AdManager::SetChina(channel.isChina);
+    AdManager::BindAllow(channel.ad);
     SocialManager::BindAllow(channel.social);
     AnalyticsManager::RegisterDefault("Channel", channel.channel);
     SetDebug(settings.Debug);

@@ -1,7 +1,7 @@
 #include "framework/startup/StartupSteps.h"
 
 #include "engine/base/Log.h"
-#include "framework/bridges/SocialManager.h"
+#include "framework/bridges/social/SocialManager.h"
 #include "framework/core/LogTools.h"
 #include "framework/core/messages/SystemMessage.h"
 #include "framework/core/texts/Localization.h"

@@ -1,6 +1,6 @@
 #include "engine/base/files/Credentials.h"
 #include "engine/run/Tasks.h"
-#include "framework/bridges/SocialManager.h"
+#include "framework/bridges/social/SocialManager.h"
 #include "framework/client/Client.h"
 #include "framework/client/logic/ConnectManager.h"
 #include "framework/client/logic/channels/AuthConnect.h"
@@ -278,7 +278,6 @@ TEST(Startup, APlatformIsAskedOnceForTheRealName)
             return Tasks::Done(SocialManager::Answer{SocialManager::SUCCESS, {{"code", code}}});
         }
         Task<> Logout() override { return Tasks::Done(); }
-        bool HasReal() const override { return true; }
         Task<SocialManager::Answer> Real() override
         {
             StartedProgram::Told() += "asked ";
@@ -292,7 +291,7 @@ TEST(Startup, APlatformIsAskedOnceForTheRealName)
         const StandIn servers;
         StartedProgram program(
             {.game = servers.Port("game"), .center = servers.Port("center"), .needReal = true});
-        SocialManager::Register(SocialManager::Platform::Mi, std::make_unique<Names>(servers.Token()));
+        SocialManager::RegisterProvider(SocialManager::Platform::Mi, {.isInstall = true, .isReal = true}, std::make_shared<Names>(servers.Token()));
         program.RunUntilTold("AppNeedLogin");
         program.Ask(SystemEvent::Ids().Authorized);
         program.RunUntilTold("NoNeedReal ");

@@ -1,6 +1,6 @@
 #include "engine/host/Device.h"
-#include "framework/bridges/AdSettings.h"
-#include "framework/bridges/SocialSettings.h"
+#include "framework/bridges/ads/AdSettings.h"
+#include "framework/bridges/social/SocialSettings.h"
 #include "framework/client/CorvaneServerSettings.h"
 #include "framework/core/LogSettings.h"
 #include "framework/core/settings/BuffTools.h"
@@ -17,6 +17,7 @@
 #include "framework/shell/services/OfflineDataSettings.h"
 #include "screens/LinkSettings.h"
 #include "tools/packer/FileContext.h"
+#include "framework/bridges/kits/KitSettings.h"
 #include "tools/packer/Steps.h"
 
 #include <algorithm>
@@ -48,6 +49,7 @@ constexpr SettingsClass classes[] = {
     Describe<Qel::FormationSettings>,
     Describe<LinkSettings>,
     Describe<Qel::LogSettings>,
+    Describe<Qel::KitSettings>,
     Describe<Qel::ManagerSettings>,
     Describe<Qel::OfflineDataSettings>,
     Describe<Qel::ReplaceSettings>,

@@ -1,5 +1,5 @@
 #include "engine/run/Tasks.h"
-#include "framework/bridges/TapTap.h"
+#include "framework/bridges/social/TapTap.h"
 #include "framework/client/logic/channels/AuthConnect.h"
 #include "framework/core/LogTools.h"
 #include "framework/core/messages/SystemEvent.h"
@@ -122,7 +122,7 @@ Task<> SystemEvents::Logout()
 // Signs in without a word where a platform still knows the player.
 Task<> SystemEvents::Authorized()
 {
-    TapTap::Get().Init(Project::Channel());
+    TapTap::TapTap::Init(Project::Channel().isChina);
     const auto platforms = SocialManager::LocalPlatforms();
     const auto found =
         std::ranges::find_if(platforms, SocialManager::CanAuth, &SocialManager::LocalPlatform::platform);
@@ -133,21 +133,30 @@ Task<> SystemEvents::Authorized()
     }
     LogTools::Process("{0} install", found->word);
     if (const auto message = co_await SocialManager::SilenceLogin(found->platform))
-        EndLogin(co_await SignIn(found->platform, *message));
+        co_await AuthLoginIn(found->platform, *message);
     else
         co_await AuthLogin(found->platform);
 }
 
-Task<> SystemEvents::AuthLogin(Platform platform)
+Task<> SystemEvents::AuthLogin(Platform platform, LoginCallback callback)
 {
-    EndLogin(co_await SignInAnew(platform));
+    const PlayerPtr player = co_await SignInAnew(platform);
+    EndLogin(player, player ? SocialManager::LocalPlayer()->message : Message(), callback);
+}
+
+Task<> SystemEvents::AuthLoginIn(Platform platform, Message message, LoginCallback callback)
+{
+    EndLogin(co_await SignIn(platform, message), message, callback);
 }
 
 Task<PlayerPtr> SystemEvents::SignInAnew(Platform platform)
 {
     if (!SocialManager::AuthTypeOf(platform))
         co_return nullptr;
-    AnalyticsManager::Event(std::string(SocialManager::ChannelName(platform)) + "Login");
+    const std::string channelName(SocialManager::ChannelName(platform));
+    AnalyticsManager::Event(channelName + "Login");
+    if (SocialManager::AuthTypeOf(platform) == SocialManager::AuthType::AppOfflineOauth)
+        LogTools::Info("offline login: {0}, {1}", platform, channelName);
     const SocialManager::Answer answer = co_await SocialManager::Authorize(platform);
     LogTools::Info("login: {0}, {1}", platform, answer.code);
     if (answer.code != SocialManager::SUCCESS)
@@ -156,12 +165,14 @@ Task<PlayerPtr> SystemEvents::SignInAnew(Platform platform)
     co_return co_await SignIn(platform, answer.message);
 }
 
-void SystemEvents::EndLogin(const PlayerPtr& player)
+void SystemEvents::EndLogin(const PlayerPtr& player, const Message& message, const LoginCallback& callback)
 {
-    if (player)
-        Project::SaveLoginToken(player, Text(SocialManager::LocalPlayer()->message, "nickName"));
-    else
+    if (!player)
         Send(SystemMessage::Ids().LoginFail);
+    else if (callback)
+        callback(player, message);
+    else
+        Project::SaveLoginToken(player, Text(message, "nickName"));
 }
 
 void SystemEvents::RenewSocialLogin()

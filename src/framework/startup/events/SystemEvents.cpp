@@ -1,7 +1,7 @@
 #include "framework/startup/events/SystemEvents.h"
 
-#include "framework/bridges/AdManager.h"
-#include "framework/bridges/TapTap.h"
+#include "framework/bridges/ads/AdManager.h"
+#include "framework/bridges/social/TapTap.h"
 #include "framework/client/logic/channels/AuthConnect.h"
 #include "framework/core/LogTools.h"
 #include "framework/core/messages/SystemEvent.h"
@@ -83,7 +83,7 @@ void SystemEvents::BindDevice()
     });
     const auto updateLocation = [this] {
         if (channel.channel == "taptap")
-            TapTap::Get().NeedUpdate();
+            TapTap::Update::NeedUpdate(Project::Channel().isChina).Detach();
     };
     page.On(ids.UpdateLocation, updateLocation);
     page.On(ids.UpdateLocation, [updateLocation](const std::string& /*text*/) { updateLocation(); });

@@ -3,7 +3,7 @@
 #include "engine/base/calls/Payload.h"
 #include "engine/base/json/Json.h"
 #include "engine/run/Task.h"
-#include "framework/bridges/SocialManager.h"
+#include "framework/bridges/social/SocialManager.h"
 #include "framework/client/logic/GamePlayer.h"
 #include "framework/core/messages/SystemValue.h"
 #include "framework/shell/device/ChannelSettings.h"
@@ -25,11 +25,16 @@ public:
     // The player's session on another platform, beside that with the game server.
     static void RenewSocialLogin();
 
+    // Signs in on the platform and then at the game server, or with a message that the platform gave earlier.
+    // Without a callback the player's token is kept and the page gets LoginSuccess. A failure sends LoginFail.
+    using Platform = SocialManager::Platform;
+    using LoginCallback = std::function<void(const Corvane::Logic::PlayerPtr& player, const SocialManager::Message& message)>;
+    Task<> AuthLogin(Platform platform, LoginCallback callback = {});
+    Task<> AuthLoginIn(Platform platform, SocialManager::Message message, LoginCallback callback = {});
+
     Lifetime life;
 
 private:
-    using Platform = SocialManager::Platform;
-
     void BindScenes();
     void BindAccount();
     void BindProfile();
@@ -46,10 +51,9 @@ private:
     Task<> TellRealStatus();
     Task<> Logout();
     Task<> Authorized();
-    Task<> AuthLogin(Platform platform);
     // On the platform, then with what it tells on the game server. No player when either refuses.
     Task<Corvane::Logic::PlayerPtr> SignInAnew(Platform platform);
-    void EndLogin(const Corvane::Logic::PlayerPtr& player);
+    void EndLogin(const Corvane::Logic::PlayerPtr& player, const SocialManager::Message& message, const LoginCallback& callback);
 
     BasePage& page;
     const ChannelInfo channel;

@@ -2,7 +2,7 @@
 
 #include "engine/base/files/Credentials.h"
 #include "engine/run/Tasks.h"
-#include "framework/bridges/TapTap.h"
+#include "framework/bridges/social/TapTap.h"
 #include "framework/client/Client.h"
 #include "framework/client/logic/channels/AuthConnect.h"
 #include "framework/core/LogTools.h"
@@ -129,7 +129,7 @@ Task<> LogInGuest()
 void OnLoginSuccess(const Json& profile, const std::string& userId)
 {
     AnalyticsManager::Event("loginSuccess");
-    TapTap::Get().Login(userId);
+    TapTap::TapTap::Login();
     BasePage* page = CurrentPage();
     if (!page)
         return;

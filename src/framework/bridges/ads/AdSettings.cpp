@@ -1,4 +1,4 @@
-#include "framework/bridges/AdSettings.h"
+#include "framework/bridges/ads/AdSettings.h"
 
 namespace Qel {
 
@@ -45,7 +45,8 @@ const FieldTable& AdSettings::Fields()
             .Add("yomobAndroidGameId", &S::yomobAndroidGameId, "The program does not read it")
             .Add("miAndroidGameId", &S::miAndroidGameId, "App id of Xiaomi's ads")
             .Add("platforms", &S::platforms, "The ad networks to start")
-            .Add("units", &S::units, "What may be shown, tried in this order for one key");
+            .Add("units", &S::units, "What may be shown; of equal ones the last counts")
+            .Add("loadSeconds", &S::loadSeconds, "A show fails when its ad is not loaded in this time");
     return table;
 }
 

@@ -1,4 +1,4 @@
-#include "framework/bridges/SocialSettings.h"
+#include "framework/bridges/social/SocialSettings.h"
 
 namespace Qel {
 

@@ -52,6 +52,7 @@ struct AdSettings
     std::string miAndroidGameId;
     std::vector<AdManager::AdPlatformInfo> platforms;
     std::vector<AdManager::AdUnit> units;
+    float loadSeconds = 15;
 
     static const FieldTable& Fields();
 };

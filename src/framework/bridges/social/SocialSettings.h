@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Log.h"
+#include "engine/base/files/Resources.h"
 #include "engine/base/fields/FieldTable.h"
 
 #include <string>
@@ -42,5 +44,16 @@ struct TapTapSettings
 
     static const FieldTable& Fields();
 };
+
+// One of these three; an empty one when the asset is missing.
+template <class Settings>
+Settings LoadSocialAsset()
+{
+    const std::string_view name = Settings::Fields().ClassName();
+    const auto found = Resources::Settings<Settings>(name);
+    if (!found)
+        Log::Error("{0} is not exist (Resources)", name);
+    return found ? *found : Settings();
+}
 
 }

@@ -1,0 +1,25 @@
+#include "framework/bridges/social/Steam.h"
+
+namespace Qel::Steam {
+
+bool Steam::In()
+{
+    return false;
+}
+
+SteamSettings Steam::LoadSettings()
+{
+    return LoadSocialAsset<SteamSettings>();
+}
+
+void Steam::Init(const std::string& channelId)
+{
+    Log::Error(channelId == "steam" ? "SteamSettings  distable" : "SteamSettings  channel is error:" + channelId);
+}
+
+Task<> User::Logout()
+{
+    co_return;
+}
+
+}
