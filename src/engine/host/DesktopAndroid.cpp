@@ -68,9 +68,12 @@ Result<Value> DesktopAndroid::CallStatic(std::string_view className, std::string
                 listeners[{std::string(className), name}] = callback;
     const Json calls = answer["calls"];
     for (size_t i = 0; i < calls.Count(); i++)
-        if (const auto found = listeners.find({std::string(className), calls.NameAt(i)}); found != listeners.end())
+        if (const auto found = listeners.find({std::string(className), calls.NameAt(i)});
+            found != listeners.end())
             Tasks::After(answer["after"].ToNumber(),
-                         [callback = found->second, given = WithArguments(ItemsOf(calls.At(i)), arguments)] { callback(given); });
+                         [callback = found->second, given = WithArguments(ItemsOf(calls.At(i)), arguments)] {
+                             callback(given);
+                         });
     return FromJson(answer["returns"]);
 }
 

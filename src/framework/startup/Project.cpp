@@ -5,8 +5,12 @@
 #include "engine/tree/Classes.h"
 #include "framework/bridges/ads/AdManager.h"
 #include "framework/bridges/social/SocialManager.h"
+#include "framework/bridges/social/Steam.h"
 #include "framework/core/LogTools.h"
 #include "framework/core/texts/Localization.h"
+#include "framework/scripts/Projects.h"
+#include "framework/scripts/Register.h"
+#include "framework/scripts/ScriptViews.h"
 #include "framework/shell/Game.h"
 #include "framework/shell/content/Resource.h"
 #include "framework/shell/device/AnalyticsManager.h"
@@ -18,7 +22,6 @@
 #include "framework/startup/link/Login.h"
 #include "framework/startup/link/ServerLink.h"
 #include "framework/startup/scenes/History.h"
-#include "framework/bridges/social/Steam.h"
 #include "framework/ui/BasePage.h"
 
 namespace Qel::Project {
@@ -66,6 +69,15 @@ std::optional<T> ReadBeside(const std::string& name)
     return record;
 }
 
+// A class of the script package wins over a compiled one.
+std::shared_ptr<NodePage> MakePageLogic(const std::string& name, BasePage& page)
+{
+    using namespace ScriptExt;
+    if (const ScriptObject type = Projects::GetType(name))
+        return Register::As<NodePage>(Projects::Domain().Instantiate(type, {ViewOf(page)}));
+    return Classes::Make<NodePage, BasePage&>(name, page);
+}
+
 void OnChannel()
 {
     State& state = GetState();
@@ -73,6 +85,7 @@ void OnChannel()
     const AppMainifestSettings& settings = Resource::Settings();
     Steam::Steam::Init(channel.id);
     AnalyticsManager::Init();
+    ScriptExt::Register::Init();
     AdManager::Init().Detach();
     AdManager::SetChina(channel.isChina);
     AdManager::BindAllow(channel.ad);
@@ -152,7 +165,7 @@ void CreatePage(BasePage& page, std::string_view project)
     const std::string name = Format("{0}.Page.{1}Page", project.empty() ? ProjectHooks::mainProject : project,
                                     History::CurrentScene());
     LogTools::Info("setPage:{0}", name);
-    const std::shared_ptr<NodePage> made = Classes::Make<NodePage, BasePage&>(name, page);
+    const std::shared_ptr<NodePage> made = MakePageLogic(name, page);
     if (!made)
         return;
     page.RegisterRootPage(made, made->InitState());

@@ -4,12 +4,13 @@
 #include "engine/tree/Classes.h"
 #include "framework/startup/scenes/BundleLoad.h"
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 // What the game adds to the start and to each change of scene: static functions of its class "game.Global",
-// found by name. One that is missing does nothing.
+// found by name, in the script package if that has them. One that is missing does nothing.
 namespace Qel::ProjectHooks {
 
 inline constexpr std::string_view mainProject = "game";
@@ -21,10 +22,16 @@ using OnScene = std::vector<BundleLoad>(const std::string& scene, const Json& pa
 // "OnInit", "OnSocial", "OnConnectSuccess", "OnLoginSuccess".
 using Notice = void();
 
+// Empty when no script has the hook. A script lists bundles as {Bundle, Variant, Namespace}.
+std::optional<std::vector<BundleLoad>> CallScript(std::string_view method, const Json& first = {},
+                                                  const Json& second = {});
+
 template <class Signature, class... Args>
 auto Call(std::string_view method, const Args&... arguments)
 {
     using R = typename std::function<Signature>::result_type;
+    if (auto bundles = CallScript(method, arguments...))
+        return R(*std::move(bundles));
     const auto hook = Classes::Function<Signature>(std::string(mainProject) + ".Global", method);
     return hook ? hook(arguments...) : R();
 }

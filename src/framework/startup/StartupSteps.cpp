@@ -5,6 +5,7 @@
 #include "framework/core/LogTools.h"
 #include "framework/core/messages/SystemMessage.h"
 #include "framework/core/texts/Localization.h"
+#include "framework/scripts/Projects.h"
 #include "framework/shell/content/Resource.h"
 #include "framework/shell/device/AnalyticsManager.h"
 #include "framework/startup/Project.h"
@@ -48,6 +49,11 @@ Task<> InitResource()
 // False when the project's own code failed, which is logged.
 Task<bool> LoadProject()
 {
+    const std::string project(ProjectHooks::mainProject);
+    // A step that failed later on is tried again, but the package runs once.
+    if (bool& isLoaded = StartupSteps::Get().hasScripts; Resource::Script() && !isLoaded)
+        if (!(isLoaded = co_await ScriptExt::Projects::Load(project)))
+            co_return false;
     try
     {
         const auto bundles = ProjectHooks::Call<ProjectHooks::BaseBundle>("BaseBundle");

@@ -15,6 +15,7 @@ struct StartupSteps
     LoadProcess social = LoadProcess::None;
     LoadProcess connect = LoadProcess::None;
     int32_t count = 0; // of what is over; the content counts twice
+    bool hasScripts = false;
 
     static StartupSteps& Get();
 };

@@ -18,7 +18,8 @@
 class KitRun
 {
 public:
-    KitRun(const std::map<std::string, std::string>& settings, std::string_view android) : assets(Entries(settings))
+    KitRun(const std::map<std::string, std::string>& settings, std::string_view android)
+        : assets(Entries(settings))
     {
         Log::SetConsole(false);
         Clock::SetStep(0.5);

@@ -26,7 +26,9 @@ struct StartServers
     uint16_t game = 0;
     uint16_t center = 0;
     std::string content = {};
-    bool needReal = false; // players have to tell their names
+    bool needReal = false;                     // players have to tell their names
+    std::optional<std::string> scriptKey = {}; // switches the scripts on
+    std::string social = "Mi";
 };
 
 // The program without a window, from its first scene: a process has one. Its pages tell what they hear.
@@ -34,28 +36,38 @@ class StartedProgram
 {
 public:
     explicit StartedProgram(const StartServers& servers = {})
-        : assets({Settings("DeviceSettings",
-                           R"({"android": {"com.tavrix.channel.ChannelSDK": {"GetChannel":
-                              {"calls": {"onResult": ["test", "7"]}}}}})"),
-                  Settings("ChannelSettings",
-                           Format(R"({"channels": [{"channel": "test", "single": {0}, "needReal": {1},
-                                                                       "social": ["Mi"]}]})",
-                                  servers.game ? "false" : "true", servers.needReal ? "true" : "false")),
-                  Settings("AppMainifestSettings",
-                           Format(R"({"AssetBundle": {0}, "Update": {0}, "Auto": true, "ScriptLocal": true,
+        : assets(
+              {Settings("DeviceSettings",
+                        R"({"android": {"com.tavrix.channel.ChannelSDK": {"GetChannel":
+                              {"calls": {"onResult": ["test", "7"]}}},
+                              "com.tavrix.social.SocialSDK": {
+                                "register": {"calls": {"onRegister": ["$0", true, false, false, false, false]}},
+                                "authorize": {"calls": {"onAuth": ["$0", 200, "code,state", "test-token,s"]}}}}})"),
+               Settings("ChannelSettings",
+                        Format(R"({"channels": [{"channel": "test", "single": {0}, "needReal": {1},
+                                                                       "social": ["{2}"]}]})",
+                               servers.game ? "false" : "true", servers.needReal ? "true" : "false",
+                               servers.social)),
+               Settings("SocialSettings", R"({"WechatAppKey": "w"})"),
+               Settings("TapTapSettings", R"({"ClientId": "c"})"),
+               Settings(
+                   "AppMainifestSettings",
+                   Format(
+                       R"({"AssetBundle": {0}, "Update": {0}, "Auto": true, "ScriptLocal": {2}, "ScriptKey": "{3}",
                                       "AppInfoPath": "{1}"})",
-                                  servers.content.empty() ? "false" : "true", servers.content)),
-                  Settings("LogSettings", R"({"process": true, "info": true, "data": true})"),
-                  Settings("ScreenSettings", R"({"SizeItems": [{"name": "640x360"}]})"),
-                  Settings("CorvaneServerSettings",
-                           Format(R"({"AppId": "a", "Version": "1", "Token": "t", "HostType": "OnlineMode",
+                       servers.content.empty() ? "false" : "true", servers.content,
+                       servers.scriptKey ? "false" : "true", servers.scriptKey.value_or(""))),
+               Settings("LogSettings", R"({"process": true, "info": true, "data": true})"),
+               Settings("ScreenSettings", R"({"SizeItems": [{"name": "640x360"}]})"),
+               Settings("CorvaneServerSettings",
+                        Format(R"({"AppId": "a", "Version": "1", "Token": "t", "HostType": "OnlineMode",
                                       "GameServerAddress": "127.0.0.1:{0}",
                                       "CenterServerAddress": "127.0.0.1:{1}"})",
-                                  servers.game, servers.center)),
-                  {"manifest", AssetKind::Text, R"({"version": "1.0.0", "date": "2026-01-01 00:00:00"})"},
-                  {"manifest_namespace", AssetKind::Text, R"({"main": {"version": "2020-01-01 00:00:00"}})"},
-                  Scene("start"),
-                  Scene("next")})
+                               servers.game, servers.center)),
+               {"manifest", AssetKind::Text, R"({"version": "1.0.0", "date": "2026-01-01 00:00:00"})"},
+               {"manifest_namespace", AssetKind::Text, R"({"main": {"version": "2020-01-01 00:00:00"}})"},
+               Scene("start"),
+               Scene("next")})
     {
         Log::SetConsole(false);
         Folders::SetData(data.Path());

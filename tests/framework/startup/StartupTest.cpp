@@ -27,6 +27,7 @@ struct Nothing
 {
 };
 auto* const fresh = FreshProcess<Nothing>::Register();
+auto* const freshPlatform = FreshProcess<SocialManager::Platform>::Register();
 
 std::string Play(std::string (*play)(const Nothing&))
 {
@@ -265,6 +266,25 @@ TEST(Startup, PagesGetTheirAnswers)
         R"(TeamCreate:next TeamCreate:again {"level":4,"map":"strait"})");
 }
 
+TEST(Startup, APlatformsAnswerReachesTheServerInTheFormOfItsAuthType)
+{
+    const auto play = [](const SocialManager::Platform& platform) {
+        const StandIn servers;
+        StartedProgram program({.game = servers.Port("game"),
+                                .center = servers.Port("center"),
+                                .social = std::string(NameOf(platform))});
+        program.RunUntilTold("AppNeedLogin");
+        program.Ask(SystemEvent::Ids().AuthLogin, int32_t(platform));
+        program.RunUntilTold("NoNeedReal ");
+        return Format("{0}| {1} in the log", program.TakeTold(),
+                      program.log.Count(servers.Token()) + program.log.Count("union-"));
+    };
+    EXPECT_THAT(freshPlatform->Run(play, SocialManager::Platform::Wechat),
+                EndsWith("LoginSuccess:player NoNeedReal | 0 in the log"));
+    EXPECT_THAT(freshPlatform->Run(play, SocialManager::Platform::TapIo),
+                EndsWith("LoginSuccess:stand-in NoNeedReal | 0 in the log"));
+}
+
 TEST(Startup, APlatformIsAskedOnceForTheRealName)
 {
     class Names final : public SocialManager::PlatformAuth
@@ -291,7 +311,8 @@ TEST(Startup, APlatformIsAskedOnceForTheRealName)
         const StandIn servers;
         StartedProgram program(
             {.game = servers.Port("game"), .center = servers.Port("center"), .needReal = true});
-        SocialManager::RegisterProvider(SocialManager::Platform::Mi, {.isInstall = true, .isReal = true}, std::make_shared<Names>(servers.Token()));
+        SocialManager::RegisterProvider(SocialManager::Platform::Mi, {.isInstall = true, .isReal = true},
+                                        std::make_shared<Names>(servers.Token()));
         program.RunUntilTold("AppNeedLogin");
         program.Ask(SystemEvent::Ids().Authorized);
         program.RunUntilTold("NoNeedReal ");

@@ -111,6 +111,8 @@ func (a *accountChannel) appOfflineOauth(c *session, arguments arguments) ([]any
 	if err := json.Unmarshal([]byte(arguments.text(1)), &message); err != nil {
 		return nil, errRefused
 	}
+	// Some platforms give their token as a document of its own; a plain one stays as it is.
+	json.Unmarshal([]byte(message.AccessToken), &message)
 	return a.named(c, message.OpenId, message.AccessToken)
 }
 

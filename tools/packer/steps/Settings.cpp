@@ -1,5 +1,6 @@
 #include "engine/host/Device.h"
 #include "framework/bridges/ads/AdSettings.h"
+#include "framework/bridges/kits/KitSettings.h"
 #include "framework/bridges/social/SocialSettings.h"
 #include "framework/client/CorvaneServerSettings.h"
 #include "framework/core/LogSettings.h"
@@ -17,7 +18,6 @@
 #include "framework/shell/services/OfflineDataSettings.h"
 #include "screens/LinkSettings.h"
 #include "tools/packer/FileContext.h"
-#include "framework/bridges/kits/KitSettings.h"
 #include "tools/packer/Steps.h"
 
 #include <algorithm>

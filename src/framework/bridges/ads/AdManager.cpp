@@ -20,7 +20,9 @@ namespace {
 
 void Count(std::string event, const AdUnit& unit)
 {
-    AnalyticsManager::Event(std::move(event), {{"plane", unit.key}, {"platform", int32_t(unit.platform)}, {"type", int32_t(unit.type)}});
+    AnalyticsManager::Event(
+        std::move(event),
+        {{"plane", unit.key}, {"platform", int32_t(unit.platform)}, {"type", int32_t(unit.type)}});
 }
 
 // One request for an ad. The first close or failure answers it.
@@ -223,7 +225,8 @@ Platform GetPlatform(std::string_view key)
 
 std::string_view DefinePlatform(Platform platform)
 {
-    constexpr std::array<std::string_view, 8> names = {"google_mobile", "iron", "yomob_google", "yomob_china", "mi", "huawei", "uc", "tap"};
+    constexpr std::array<std::string_view, 8> names = {
+        "google_mobile", "iron", "yomob_google", "yomob_china", "mi", "huawei", "uc", "tap"};
     return names.at(size_t(platform));
 }
 

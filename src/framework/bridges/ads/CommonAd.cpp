@@ -17,7 +17,8 @@ CommonAd::CommonAd(AdManager::Platform platform, const std::string& appId, bool 
     const auto onRegister = [](const ValueArray& told) {
         Log::Error("Ad register:{0},{1}", AdManager::Platform(told.at(0).ToInt32()), told.at(1).ToBool());
     };
-    const Value listener = Android::Listener("com.tavrix.ad.AdRegisterListener", {{"onRegister", onRegister}});
+    const Value listener =
+        Android::Listener("com.tavrix.ad.AdRegisterListener", {{"onRegister", onRegister}});
     AndroidSdk::Post(adSdk, "register", {int32_t(platform), appId, listener});
     AndroidSdk::Post(adSdk, "setDebugMode", {isTest});
 }
@@ -37,7 +38,9 @@ Task<> CommonAd::Show()
 void CommonAd::Bind(Outcomes given)
 {
     ListeningAd::Bind(std::move(given));
-    const auto one = [](auto handler) { return [handler](const ValueArray& told) { handler(told.at(0).ToText()); }; };
+    const auto one = [](auto handler) {
+        return [handler](const ValueArray& told) { handler(told.at(0).ToText()); };
+    };
     const auto two = [](auto handler) {
         return [handler](const ValueArray& told) { handler(told.at(0).ToText(), told.at(1).ToText()); };
     };

@@ -28,7 +28,8 @@ Task<> GoogleMobileAd::Load(AdType wanted, std::string unit)
 {
     Clear();
     type = wanted;
-    ad = GoogleAdsKit::Get().Load(type, unit, "strategy",
+    ad = GoogleAdsKit::Get().Load(
+        type, unit, "strategy",
         OnMainThread(adLife, [this](const GoogleAdsKit::Report& report) { OnReport(report); }));
     co_return;
 }
@@ -47,7 +48,8 @@ void GoogleMobileAd::OnReport(const GoogleAdsKit::Report& report)
     {
     case Event::Loaded:
         isLoad = true;
-        return Log::Info("{0} loaded{1} with response : {2}", Name(), type == AdType::Banner ? " an ad" : "", report.text);
+        return Log::Info("{0} loaded{1} with response : {2}", Name(), type == AdType::Banner ? " an ad" : "",
+                         report.text);
     case Event::LoadFailed:
         return OnLoadFailed(report.text);
     case Event::Impression:
@@ -76,7 +78,8 @@ void GoogleMobileAd::OnReport(const GoogleAdsKit::Report& report)
 
 void GoogleMobileAd::OnLoadFailed(const std::string& error)
 {
-    Log::Error("{0} failed to load an ad with error : {1}", type == AdType::Interstitial ? "interstitial ad" : Name(), error);
+    Log::Error("{0} failed to load an ad with error : {1}",
+               type == AdType::Interstitial ? "interstitial ad" : Name(), error);
     if (type == AdType::Banner)
         Log::Info("Destroying banner ad.");
     Clear();
@@ -85,7 +88,9 @@ void GoogleMobileAd::OnLoadFailed(const std::string& error)
 
 std::string_view GoogleMobileAd::Name() const
 {
-    return type == AdType::Banner ? "Banner view" : type == AdType::Reward ? "Rewarded ad" : "Interstitial ad";
+    return type == AdType::Banner   ? "Banner view"
+           : type == AdType::Reward ? "Rewarded ad"
+                                    : "Interstitial ad";
 }
 
 }

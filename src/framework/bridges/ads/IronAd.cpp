@@ -48,7 +48,8 @@ constexpr IronHandler ironHandlers[] = {
 IronAd::IronAd(std::string appKey, bool isTest) : appKey(std::move(appKey)), isTest(isTest)
 {
     IronKit& kit = IronKit::Get();
-    kit.Listen(OnMainThread(life, [this](IronKit::Event event, const std::string& placement) { OnEvent(event, placement); }));
+    kit.Listen(OnMainThread(
+        life, [this](IronKit::Event event, const std::string& placement) { OnEvent(event, placement); }));
     if (isTest)
     {
         kit.SetMetaData("is_test_suite", "enable");

@@ -7,7 +7,8 @@
 
 namespace Qel {
 
-// The units of this network are placement names. A click counts as a reward, and "no video available" as a close.
+// The units of this network are placement names. A click counts as a reward, and "no video available" as a
+// close.
 class IronAd final : public AdManager::PlatformAdapt
 {
 public:

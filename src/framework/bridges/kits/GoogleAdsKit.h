@@ -43,8 +43,8 @@ public:
 
     virtual void Initialize(std::function<void(std::string status)> done) = 0;
     // A banner has the standard size and stands at the bottom of the screen.
-    virtual std::unique_ptr<Ad> Load(AdManager::AdType type, const std::string& unit, const std::string& keyword,
-                                     std::function<void(Report)> report) = 0;
+    virtual std::unique_ptr<Ad> Load(AdManager::AdType type, const std::string& unit,
+                                     const std::string& keyword, std::function<void(Report)> report) = 0;
 
     // On this machine, the stand-in.
     static GoogleAdsKit& Get();

@@ -27,7 +27,8 @@ public:
     void Load(AdType type) override
     {
         constexpr Event loaded[] = {Event::BannerLoaded, Event::InterstitialReady, Event::VideoAvailable};
-        constexpr Event failed[] = {Event::BannerLoadFailed, Event::InterstitialLoadFailed, Event::VideoUnavailable};
+        constexpr Event failed[] = {Event::BannerLoadFailed, Event::InterstitialLoadFailed,
+                                    Event::VideoUnavailable};
         isReady = std::make_shared<std::atomic<bool>>();
         const KitSettings::Ad outcome = KitSettings::Get().ad;
         if (outcome == KitSettings::Ad::LoadFails)

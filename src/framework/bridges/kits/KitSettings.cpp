@@ -23,7 +23,8 @@ struct LoadedKitSettings : KitSettings
 
 std::span<const EnumName> NamesOf(KitSettings::Ad)
 {
-    static constexpr EnumName names[] = {{0, "Panel"}, {1, "Reward"}, {2, "Skip"}, {3, "LoadFails"}, {4, "ShowFails"}, {5, "Silent"}};
+    static constexpr EnumName names[] = {{0, "Panel"},     {1, "Reward"},    {2, "Skip"},
+                                         {3, "LoadFails"}, {4, "ShowFails"}, {5, "Silent"}};
     return names;
 }
 
@@ -45,7 +46,9 @@ const FieldTable& KitSettings::Fields()
             .Add("signedIn", &S::signedIn, "TapTap knows the player from an earlier start")
             .Add("openId", &S::openId, "The player's id there")
             .Add("nickName", &S::nickName, "The player's name there")
-            .Add("playTimeCode", &S::playTimeCode, "The answer of the play-time control; 500 lets the player in")
+            .Add("accessToken", &S::accessToken, "What the stand-in game server takes as proof")
+            .Add("playTimeCode", &S::playTimeCode,
+                 "The answer of the play-time control; 500 lets the player in")
             .Add("ageRange", &S::ageRange, "The lowest age of the player's age range")
             .Add("minutesLeft", &S::minutesLeft, "Play time that is left today");
     return table;

@@ -6,8 +6,8 @@
 
 namespace Qel {
 
-// What the desktop's stand-ins for the platforms' kits answer. Read from the settings asset "KitSettings", then
-// from "kits.json" beside the program. The Android classes have their answers in DeviceSettings.
+// What the desktop's stand-ins for the platforms' kits answer. Read from the settings asset "KitSettings",
+// then from "kits.json" beside the program. The Android classes have their answers in DeviceSettings.
 struct KitSettings
 {
     enum class Ad : int32_t
@@ -34,6 +34,7 @@ struct KitSettings
     bool signedIn = false;
     std::string openId = "stand-in";
     std::string nickName = "Stand-in";
+    std::string accessToken = "test-token";
     int32_t playTimeCode = 500;
     int32_t ageRange = 18;
     int32_t minutesLeft = 60;

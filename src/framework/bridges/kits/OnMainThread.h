@@ -5,7 +5,8 @@
 
 namespace Qel {
 
-// A handler for a kit, which may call it on any thread: it runs on the main thread, unless its owner has ended.
+// A handler for a kit, which may call it on any thread: it runs on the main thread, unless its owner has
+// ended.
 template <class F>
 auto OnMainThread(const Lifetime& owner, F handler)
 {

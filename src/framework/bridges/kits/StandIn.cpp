@@ -83,7 +83,9 @@ void ShowAd(const std::string& kit, std::function<void(AdEnd)> ended)
     }
     Announce(kit);
     if (settings.ad != Ad::Silent)
-        end(settings.ad == Ad::Reward ? AdEnd::Watched : settings.ad == Ad::Skip ? AdEnd::Closed : AdEnd::Failed);
+        end(settings.ad == Ad::Reward ? AdEnd::Watched
+            : settings.ad == Ad::Skip ? AdEnd::Closed
+                                      : AdEnd::Failed);
 }
 
 }

@@ -46,7 +46,10 @@ public:
     void Logout() override { isSignedIn = false; }
 
     Task<bool> UpdateGameAndFailToWebInTapTap(std::string, std::string) override { return NoUpdate("China"); }
-    Task<bool> UpdateGameAndFailToWebInTapGlobal(std::string, std::string) override { return NoUpdate("global"); }
+    Task<bool> UpdateGameAndFailToWebInTapGlobal(std::string, std::string) override
+    {
+        return NoUpdate("global");
+    }
 
     void InitPlayTime(const PlayTimeConfig&, PlayTimeHandler given) override { handler = std::move(given); }
     void StartupWithTapTap(const std::string&) override
@@ -78,7 +81,7 @@ private:
         StandIn::Announce(Format("TapTap's {0} store", store));
         return Tasks::Done(false);
     }
-    std::string Token() const { return Json::Object({{"accessToken", "token-" + settings.openId}}).Write(); }
+    std::string Token() const { return Json::Object({{"accessToken", settings.accessToken}}).Write(); }
 
     const KitSettings& settings = KitSettings::Get();
     bool isSignedIn = settings.signedIn;

@@ -50,7 +50,8 @@ Task<Answer> StatusAnswer(Task<ValueArray> asked)
 
 }
 
-Task<> AndroidSocial::Register(const std::string& appId, std::function<void(Platform, Capabilities)> handler) const
+Task<> AndroidSocial::Register(const std::string& appId,
+                               std::function<void(Platform, Capabilities)> handler) const
 {
     const auto record = [handler](const ValueArray& told) {
         const auto flag = [&told](size_t i) { return told.at(i).ToBool(); };
@@ -107,7 +108,9 @@ Task<Answer> AndroidSocial::AddAchievement(std::string key, int32_t value)
 
 Task<Answer> AndroidSocial::DirectShare(Share share)
 {
-    return StatusAnswer(Ask("directShare", {share.title, share.imagePath, share.description, share.targetUrl, share.videoUrl}, "ShareListener", "onShare"));
+    return StatusAnswer(
+        Ask("directShare", {share.title, share.imagePath, share.description, share.targetUrl, share.videoUrl},
+            "ShareListener", "onShare"));
 }
 
 Task<> AndroidSocial::Logout()

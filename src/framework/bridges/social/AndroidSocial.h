@@ -32,7 +32,8 @@ public:
     Task<> Logout() override;
 
 private:
-    // Calls the method with the platform, the arguments and a listener; the task gives what that is called with.
+    // Calls the method with the platform, the arguments and a listener; the task gives what that is called
+    // with.
     Task<ValueArray> Ask(std::string method, ValueArray arguments, const std::string& listener,
                          std::string callback, std::function<void(const ValueArray&)> each = {}) const;
 

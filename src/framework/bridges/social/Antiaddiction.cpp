@@ -44,7 +44,8 @@ void Init(const std::string& clientId)
         if (const Callback callback = playTime.callback)
             callback(InfoFor(code));
     };
-    TapKit::Get().InitPlayTime({.gameId = clientId, .useAgeRange = true}, OnMainThread(playTime.life, handler));
+    TapKit::Get().InitPlayTime({.gameId = clientId, .useAgeRange = true},
+                               OnMainThread(playTime.life, handler));
 }
 
 bool IsSetUp()

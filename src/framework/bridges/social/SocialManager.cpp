@@ -187,7 +187,8 @@ void SaveLocal(Platform platform, Message message)
 
 Task<Answer> IsAuthorized(Platform platform)
 {
-    return IsInstall(platform) ? SignInAnswer(platform, ProviderOf(platform).IsAuthorized(), answerLimit) : Refused();
+    return IsInstall(platform) ? SignInAnswer(platform, ProviderOf(platform).IsAuthorized(), answerLimit)
+                               : Refused();
 }
 
 Task<Answer> Authorize(Platform platform)
@@ -223,17 +224,20 @@ Task<Answer> Real(Platform platform)
 
 Task<Answer> SubmitLeaderboard(std::string key, int32_t value, Platform platform)
 {
-    return Service(platform, IsLeaderboard(platform), answerLimit, [&](PlatformAuth& auth) { return auth.SubmitLeaderboard(key, value); });
+    return Service(platform, IsLeaderboard(platform), answerLimit,
+                   [&](PlatformAuth& auth) { return auth.SubmitLeaderboard(key, value); });
 }
 
 Task<Answer> AddAchievement(std::string key, int32_t value, Platform platform)
 {
-    return Service(platform, IsAchievement(platform), answerLimit, [&](PlatformAuth& auth) { return auth.AddAchievement(key, value); });
+    return Service(platform, IsAchievement(platform), answerLimit,
+                   [&](PlatformAuth& auth) { return auth.AddAchievement(key, value); });
 }
 
 Task<Answer> DirectShare(Platform platform, Share share)
 {
-    return Service(platform, IsShare(platform), playerLimit, [&](PlatformAuth& auth) { return auth.DirectShare(share); });
+    return Service(platform, IsShare(platform), playerLimit,
+                   [&](PlatformAuth& auth) { return auth.DirectShare(share); });
 }
 
 Task<> Logout(Platform platform)

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/Log.h"
-#include "engine/base/files/Resources.h"
 #include "engine/base/fields/FieldTable.h"
+#include "engine/base/files/Resources.h"
 
 #include <string>
 

@@ -14,7 +14,8 @@ SteamSettings Steam::LoadSettings()
 
 void Steam::Init(const std::string& channelId)
 {
-    Log::Error(channelId == "steam" ? "SteamSettings  distable" : "SteamSettings  channel is error:" + channelId);
+    Log::Error(channelId == "steam" ? "SteamSettings  distable"
+                                    : "SteamSettings  channel is error:" + channelId);
 }
 
 Task<> User::Logout()

@@ -25,7 +25,11 @@ Answer SignedIn(const std::string& token, const std::optional<TapKit::Profile>& 
     if (!profile)
         return {};
     return {SocialManager::SUCCESS,
-            {{"nickName", profile->name}, {"avatar", profile->avatar}, {"accessToken", token}, {"openId", profile->openid}, {"unionId", profile->unionid}}};
+            {{"nickName", profile->name},
+             {"avatar", profile->avatar},
+             {"accessToken", token},
+             {"openId", profile->openid},
+             {"unionId", profile->unionid}}};
 }
 
 void KeepRealInfo(const std::optional<Antiaddiction::RealInfo>& info)

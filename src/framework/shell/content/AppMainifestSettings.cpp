@@ -14,6 +14,8 @@ const FieldTable& AppMainifestSettings::Fields()
             .Add("AssetBundle", &S::AssetBundle, "Assets come from bundles, not from the packaged resources")
             .Add("CStatus", &S::CStatus, "Stay with the content at hand: no updates, bundles or downloads")
             .Add("ScriptLocal", &S::ScriptLocal, "Use the project code of the program, not a downloaded one")
+            .Add("ScriptKey", &S::ScriptKey,
+                 "The Ed25519 public key, in base64, that has signed the script package")
             .Add("EditorTest", &S::EditorTest, "For tests of authors; the program does not read it")
             .Add("Single", &S::Single, "The offline edition, unless the distribution channel says otherwise")
             .Add("Debug", &S::Debug, "The project's debug mode; nothing is counted while it is on")

@@ -16,6 +16,7 @@ struct AppMainifestSettings
     bool AssetBundle = true;
     bool CStatus = false;
     bool ScriptLocal = false;
+    std::string ScriptKey;
     bool EditorTest = false;
     bool Single = false;
     bool Debug = false;

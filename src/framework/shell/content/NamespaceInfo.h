@@ -62,6 +62,8 @@ public:
     Task<std::shared_ptr<Bundle>> LoadBundleInline(std::string key, BundleCallback callback);
     // A file of the namespace, from the disk where this version of it was fetched before.
     Task<std::optional<std::string>> Download(std::string name);
+    // Deletes the cached copy of such a file.
+    void Forget(std::string_view name);
 
     // The list of bundles and the bundles of the version at hand.
     std::vector<Bundles::Address> Downloads() const;

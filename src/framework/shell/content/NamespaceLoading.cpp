@@ -16,6 +16,11 @@ namespace Qel {
 
 namespace {
 
+std::string DownloadFolder()
+{
+    return Folders::Data() + "/download/";
+}
+
 void Tell(const BundleCallback& callback, int32_t remaining, const std::shared_ptr<Bundle>& bundle)
 {
     if (callback)
@@ -128,6 +133,15 @@ Task<> NamespaceInfo::LoadLastInfo()
     lastSize = offer["androidSize"].ToInt();
 }
 
+void NamespaceInfo::Forget(std::string_view name)
+{
+    const auto file = std::ranges::find(files, name, &DownloadInfo::name);
+    if (file == files.end())
+        return;
+    std::ignore = Files::Delete(DownloadFolder() + Files::SafeName(file->hash));
+    files.erase(file);
+}
+
 Task<std::optional<std::string>> NamespaceInfo::Download(std::string name)
 {
     if (stream)
@@ -137,7 +151,7 @@ Task<std::optional<std::string>> NamespaceInfo::Download(std::string name)
         const auto bytes = Files::Read(path);
         co_return bytes ? std::optional(*bytes) : std::nullopt;
     }
-    const std::string folder = Folders::Data() + "/download/";
+    const std::string folder = DownloadFolder();
     if (const auto file = std::ranges::find(files, name, &DownloadInfo::name); file != files.end())
     {
         const std::string path = folder + Files::SafeName(file->hash);
@@ -147,8 +161,7 @@ Task<std::optional<std::string>> NamespaceInfo::Download(std::string name)
             co_return *bytes;
         }
         LogTools::Info("Download file clear cache({0}):{1}", ns, path);
-        std::ignore = Files::Delete(path);
-        files.erase(file);
+        Forget(name);
     }
     const std::string address = GetUrl(name), fetched = version;
     LogTools::Info("Download({0}):{1}", ns, address);

@@ -26,9 +26,11 @@ public:
     static void RenewSocialLogin();
 
     // Signs in on the platform and then at the game server, or with a message that the platform gave earlier.
-    // Without a callback the player's token is kept and the page gets LoginSuccess. A failure sends LoginFail.
+    // Without a callback the player's token is kept and the page gets LoginSuccess. A failure sends
+    // LoginFail.
     using Platform = SocialManager::Platform;
-    using LoginCallback = std::function<void(const Corvane::Logic::PlayerPtr& player, const SocialManager::Message& message)>;
+    using LoginCallback =
+        std::function<void(const Corvane::Logic::PlayerPtr& player, const SocialManager::Message& message)>;
     Task<> AuthLogin(Platform platform, LoginCallback callback = {});
     Task<> AuthLoginIn(Platform platform, SocialManager::Message message, LoginCallback callback = {});
 
@@ -53,7 +55,8 @@ private:
     Task<> Authorized();
     // On the platform, then with what it tells on the game server. No player when either refuses.
     Task<Corvane::Logic::PlayerPtr> SignInAnew(Platform platform);
-    void EndLogin(const Corvane::Logic::PlayerPtr& player, const SocialManager::Message& message, const LoginCallback& callback);
+    void EndLogin(const Corvane::Logic::PlayerPtr& player, const SocialManager::Message& message,
+                  const LoginCallback& callback);
 
     BasePage& page;
     const ChannelInfo channel;

@@ -126,7 +126,7 @@ Task<> LogInGuest()
         AuthConnect::Guest([](const PlayerPtr& player) { SaveLoginToken(player); });
 }
 
-void OnLoginSuccess(const Json& profile, const std::string& userId)
+void OnLoginSuccess(const Json& profile)
 {
     AnalyticsManager::Event("loginSuccess");
     TapTap::TapTap::Login();
@@ -194,7 +194,7 @@ void SaveLoginToken(const PlayerPtr& player, const std::string& nickName)
     const Json profile = player->Instance();
     if (!profile["nickName"].ToBool() && !nickName.empty())
         profile.Set("nickName", nickName);
-    ProjectUpdate::Get().Call([profile, id = player->UserId()] { OnLoginSuccess(profile, id); });
+    ProjectUpdate::Get().Call([profile] { OnLoginSuccess(profile); });
     ProjectHooks::Call<ProjectHooks::Notice>("OnLoginSuccess");
 }
 

@@ -32,6 +32,9 @@ public:
     // None until the program is ready.
     BasePage* Page() const { return page.get(); }
 
+    // What the page asks of the program, such as AuthLogin; null until the program is ready.
+    SystemEvents* Events() const { return events.get(); }
+
     // The page has finished loading its interface.
     void UiFinish() { OnUiFinishEvent.Raise(); }
     Signal<> OnUiFinishEvent;

@@ -35,9 +35,11 @@ public:
         : KitRun({{"AdSettings", Settings()}},
                  Format(R"({"com.tavrix.ad.AdSDK": {"register": {"calls": {"onRegister": ["$0", true]}},
                      "setDebugMode": {}, "bindCallback": {}, "preload": {}, "isLoaded": {"returns": true},
-                     "show": {0} } })", miShow))
+                     "show": {0} } })",
+                        miShow))
     {
-        static const bool isCounting = (AnalyticsManager::Register(AnalyticsProvider(7), std::make_unique<Counter>()), true);
+        static const bool isCounting =
+            (AnalyticsManager::Register(AnalyticsProvider(7), std::make_unique<Counter>()), true);
         EXPECT_TRUE(isCounting);
         Await(AdManager::Init());
         TakeCounted();
@@ -46,13 +48,16 @@ public:
 private:
     static std::string Settings()
     {
-        const Json settings = Json::Object({{"ironAndroidAppKey", "secret-key"}, {"platforms", Json::Array()}, {"units", Json::Array()}});
+        const Json settings = Json::Object(
+            {{"ironAndroidAppKey", "secret-key"}, {"platforms", Json::Array()}, {"units", Json::Array()}});
         // One platform twice, and one without an adapter.
-        for (const char* platform : {"GoogleMobile", "GoogleMobile", "Huawei", "Iron", "YomobGoogle", "Mi", "TapADN"})
+        for (const char* platform :
+             {"GoogleMobile", "GoogleMobile", "Huawei", "Iron", "YomobGoogle", "Mi", "TapADN"})
         {
             settings["platforms"].Append(Json::Object({{"platform", platform}}));
             for (const char* type : {"Banner", "Interstitial", "Reward"})
-                settings["units"].Append(Json::Object({{"key", "1"}, {"type", type}, {"platform", platform}, {"android", "spot"}}));
+                settings["units"].Append(Json::Object(
+                    {{"key", "1"}, {"type", type}, {"platform", platform}, {"android", "spot"}}));
         }
         return settings.Write();
     }
@@ -62,7 +67,8 @@ private:
 
 TEST(AdManager, EveryShowIsAnswered)
 {
-    const std::string rewarded = "adShow:1 adReward:1 adComplete:1 ", skipped = "adShow:1 adSkip:1 ", failed = "adShow:1 ";
+    const std::string rewarded = "adShow:1 adReward:1 adComplete:1 ", skipped = "adShow:1 adSkip:1 ",
+                      failed = "adShow:1 ";
     const struct
     {
         Platform platform;
@@ -87,7 +93,8 @@ TEST(AdManager, EveryShowIsAnswered)
         {Platform::Iron, AdType::Banner, Ad::Reward, failed},
         {Platform::Mi, AdType::Reward, Ad::Reward, rewarded, R"({"calls": {"OnAdClose": ["", "", true]}})"},
         {Platform::Mi, AdType::Reward, Ad::Skip, skipped, R"({"calls": {"OnAdClose": ["", "", false]}})"},
-        {Platform::Mi, AdType::Reward, Ad::ShowFails, failed, R"({"calls": {"OnAdShowFailed": ["", "", "no"]}})"},
+        {Platform::Mi, AdType::Reward, Ad::ShowFails, failed,
+         R"({"calls": {"OnAdShowFailed": ["", "", "no"]}})"},
         {Platform::Mi, AdType::Reward, Ad::ShowFails, failed, R"({"fails": "no"})"},
         {Platform::YomobGoogle, AdType::Reward, Ad::Silent, failed},
         {Platform::TapADN, AdType::Reward, Ad::Reward, failed},

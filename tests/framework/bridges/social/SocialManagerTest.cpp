@@ -15,9 +15,13 @@ class SocialRun : public KitRun
 {
 public:
     explicit SocialRun(std::string_view authorize = "{}", std::string_view registration = registers)
-        : KitRun({{"SocialSettings", R"({"WechatAppKey": "w", "GoogleAppId": "g"})"}, {"TapTapSettings", R"({"ClientId": "c"})"}},
-                 Format(R"({"com.tavrix.social.SocialSDK": {"bindCallback": {}, "register": {0}, "authorize": {1},
-                     "submitLeaderboard": {"calls": {"onLeaderboard": ["$0", "$2", "$1"]} } } })", registration, authorize))
+        : KitRun(
+              {{"SocialSettings", R"({"WechatAppKey": "w", "GoogleAppId": "g"})"},
+               {"TapTapSettings", R"({"ClientId": "c"})"}},
+              Format(
+                  R"({"com.tavrix.social.SocialSDK": {"bindCallback": {}, "register": {0}, "authorize": {1},
+                     "submitLeaderboard": {"calls": {"onLeaderboard": ["$0", "$2", "$1"]} } } })",
+                  registration, authorize))
     {
     }
 };
@@ -38,7 +42,8 @@ TEST(SocialManager, RegistersWhatIsConfiguredAndAllowed)
     EXPECT_THROW(run.Await(Init(false)), std::logic_error);
 
     const Answer ranked = run.Await(SubmitLeaderboard("wins", 7, Platform::Wechat));
-    EXPECT_EQ(Format("{0} {1}", ranked.code, ranked.errorMsg), "7 wins") << "the stand-in echoes its arguments";
+    EXPECT_EQ(Format("{0} {1}", ranked.code, ranked.errorMsg), "7 wins")
+        << "the stand-in echoes its arguments";
     EXPECT_EQ(run.Await(AddAchievement("first", 1, Platform::Wechat)).errorMsg, "no support");
     EXPECT_EQ(run.Await(SubmitLeaderboard("wins", 7, Platform::TapIo)).errorMsg, "no support");
     EXPECT_EQ(run.Await(DirectShare(Platform::Facebook, {})).errorMsg, "no install");
@@ -47,7 +52,8 @@ TEST(SocialManager, RegistersWhatIsConfiguredAndAllowed)
 
 TEST(SocialManager, ASlowKitDoesNotStopTheStartAndStillCounts)
 {
-    const SocialRun run("{}", R"({"calls": {"onRegister": ["$0", true, false, false, false, false]}, "after": 8})");
+    const SocialRun run("{}",
+                        R"({"calls": {"onRegister": ["$0", true, false, false, false, false]}, "after": 8})");
     Clock::SetStep(0.5);
     const Task<> init = Init();
     while (!init.IsDone())
@@ -86,7 +92,9 @@ TEST(TapTap, SignsInOrAnswersThatItDidNot)
         const SocialRun run;
         KitSettings::Get().signIn = outcome;
         run.Await(Init());
-        const auto wait = [outcome](auto task) { return outcome == SignIn::Silent ? KitRun::RunOut(task) : KitRun::Await(task); };
+        const auto wait = [outcome](auto task) {
+            return outcome == SignIn::Silent ? KitRun::RunOut(task) : KitRun::Await(task);
+        };
         EXPECT_FALSE(wait(SilenceLogin(Platform::TapCn)));
         EXPECT_EQ(wait(Authorize(Platform::TapCn)).code, outcome == SignIn::Accept ? SUCCESS : 0);
         EXPECT_EQ(wait(SilenceLogin(Platform::TapCn)).has_value(), outcome == SignIn::Accept);
@@ -116,7 +124,8 @@ TEST(TapTap, ThePlayTimeControlWritesTheRealNameRecord)
 
         std::string told = std::to_string(run.Await(Real(Platform::TapCn)).code);
         Corvane::Logic::AuthConnect::GetRealStatus([&told](const Corvane::Logic::RealInfo& info) {
-            told += Format(" {0} {1} {2} {3}", info.NeedReal, info.IsUnderAge, info.IsMoreTime, info.Duration);
+            told +=
+                Format(" {0} {1} {2} {3}", info.NeedReal, info.IsUnderAge, info.IsMoreTime, info.Duration);
         });
         EXPECT_EQ(told, expected);
     }
