@@ -89,7 +89,7 @@ void RefreshUnchanged(benchmark::State& state)
 void RefreshRow(benchmark::State& state)
 {
     Table table;
-    const auto* list = table.root->Child(0)->Find<Qel::NodeHelper>();
+    auto* list = table.root->Child(0)->Find<Qel::NodeHelper>();
     auto* row = list->Object().Child(rowCount / 2)->Find<Qel::NodeHelper>();
     row->childRefreshKey = "row";
     list->BindEvent(row);

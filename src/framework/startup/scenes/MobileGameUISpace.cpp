@@ -5,6 +5,8 @@
 #include "engine/view/ui/Pointer.h"
 #include "engine/view/ui/gui/Gui.h"
 
+#include <cmath>
+
 namespace Qel {
 
 namespace {
