@@ -26,6 +26,12 @@ Keys ValuesOf(std::string_view type, size_t skipped = 0)
     return values;
 }
 
+// Paths of lists that start at each element, not at the page's state.
+bool LooksIntoElements(std::string_view field)
+{
+    return field == "filterKey" || field == "idKey" || field == "peopleKey" || field == "selfKey";
+}
+
 class PageReader
 {
 public:
@@ -47,7 +53,7 @@ public:
         return true;
     }
 
-    void CheckFile(const std::string& path)
+    void CheckFile(const std::string& path, bool isPageData = true)
     {
         if (!files.insert(path).second)
             return;
@@ -59,7 +65,7 @@ public:
         Place outer = {path, &places, {}};
         std::swap(outer, place);
         FindItems(*json);
-        CheckObjects(*json, true);
+        CheckObjects(*json, isPageData);
         std::swap(outer, place);
     }
 
@@ -104,11 +110,14 @@ private:
             return;
         const bool isBoundToPage = isPageData && !place.items.contains("#" + json["id"].ToText());
         if (json.Has("template"))
-            CheckFile(content + "/templates/" + json["template"].ToText() + ".json");
+            CheckFile(content + "/templates/" + json["template"].ToText() + ".json", isBoundToPage);
+        bool handsOnPart = false;
         EachComponent(json, [&](const std::string& name, const Json& fields) {
             CheckFields(name, fields, isBoundToPage);
+            handsOnPart |= name.starts_with("Deep") || name == "RelationGroupAttrHelper" ||
+                           name == "MapListHelper" || name == "TeachListHelper" || name.starts_with("Chat");
         });
-        CheckObjects(json["children"], isBoundToPage);
+        CheckObjects(json["children"], isBoundToPage && !handsOnPart);
     }
 
     void CheckFields(const std::string& className, const Json& fields, bool isPageData)
@@ -129,8 +138,7 @@ private:
                 CheckKey(text, eventKeys, className + ".eventKey", fields, i);
             else if (name == "childRefreshKey" && !refreshKeys.insert(text).second)
                 Tell(fields, i, className + ".childRefreshKey \"" + text + "\" stands here twice");
-            // The filter of a list looks into each element.
-            else if (isPageData && field && field->kind == "path" && name != "filterKey" && text != "-1")
+            else if (isPageData && field && field->kind == "path" && !LooksIntoElements(name) && text != "-1")
                 CheckPath(text, className + "." + name, fields, i);
         }
     }

@@ -29,6 +29,12 @@ enum class BindDataType : int32_t
 };
 std::span<const EnumName> NamesOf(BindDataType);
 
+// For handing an element to a node: anything but an object becomes an empty one.
+inline Json ObjectOrEmpty(const Json& value)
+{
+    return value.IsObject() ? value : Json::Object();
+}
+
 // The data-bound node, base of every widget. The page pushes its state into the root node; each node selects
 // its own value by a dotted key and shows it through one typed hook, or passes the same document on to its
 // children. What the user does comes back as keyed clicks, changes and events.

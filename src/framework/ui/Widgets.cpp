@@ -2,7 +2,27 @@
 
 #include "engine/tree/Classes.h"
 #include "framework/ui/NodeHelper.h"
+#include "framework/ui/movers/RandomMoveHelper.h"
+#include "framework/ui/sizes/ScrollRectHelper.h"
+#include "framework/ui/sizes/RectHelper.h"
+#include "framework/ui/sizes/RectSizes.h"
+#include "framework/ui/sizes/WidgetSizes.h"
+#include "framework/ui/rows/ChatItemHelper.h"
+#include "framework/ui/rows/ChatListHelper.h"
+#include "framework/ui/rows/TroopLists.h"
+#include "framework/ui/rows/DragItemHelper.h"
+#include "framework/ui/rows/DragListHelper.h"
+#include "framework/ui/rows/Pagers.h"
+#include "framework/ui/charts/RadarHelper.h"
+#include "framework/ui/charts/PieHelper.h"
+#include "framework/ui/charts/BarHelper.h"
+#include "framework/ui/routing/ChangeHelpers.h"
+#include "framework/ui/routing/CardShowHelper.h"
+#include "framework/ui/routing/SelectModelHelper.h"
+#include "framework/ui/routing/DeepHelpers.h"
+#include "framework/ui/routing/DataHelper.h"
 #include "framework/ui/conditions/BindHelper.h"
+#include "framework/ui/conditions/ChosenHelper.h"
 #include "framework/ui/conditions/CompareHelper.h"
 #include "framework/ui/conditions/GroupHelper.h"
 #include "framework/ui/conditions/JudgeHelper.h"
@@ -107,10 +127,10 @@
 
 namespace Qel {
 
-void Widgets::Register()
-{
-    Classes::AddComponent<NodeHelper>();
+namespace {
 
+void RegisterTexts()
+{
     Classes::AddComponent<TextHelper>();
     Classes::AddComponent<TextExtend>();
     Classes::AddComponent<FormatHelper>();
@@ -128,9 +148,13 @@ void Widgets::Register()
     Classes::AddComponent<SuperXPHelper>();
     Classes::AddComponent<TotalNumHelper>();
     Classes::AddComponent<ComputeHelper>();
+}
 
+void RegisterConditions()
+{
     Classes::AddComponent<CompareHelper>();
     Classes::AddComponent<ShowHelper>();
+    Classes::AddComponent<ChosenHelper>();
     Classes::AddComponent<SatisfyHelper>();
     Classes::AddComponent<JudgeHelper>();
     Classes::AddComponent<SwitchHelper>();
@@ -142,7 +166,10 @@ void Widgets::Register()
     Classes::AddComponent<BindHelper>();
     Classes::AddComponent<SelectChildHelper>();
     Classes::AddComponent<SelectListHelper>();
+}
 
+void RegisterInputs()
+{
     Classes::AddComponent<ClickHelper>();
     Classes::AddComponent<ButtonHelper>();
     Classes::AddComponent<ShowDataAttrHelper>();
@@ -159,7 +186,10 @@ void Widgets::Register()
     Classes::AddComponent<CursorHelper>();
     Classes::AddComponent<ActionHelper>();
     Classes::AddComponent<MagnetHelper>();
+}
 
+void RegisterLists()
+{
     Classes::AddComponent<ListHelper>();
     Classes::AddComponent<ListItemHelper>();
     Classes::AddComponent<MultipleListHelper>();
@@ -169,7 +199,10 @@ void Widgets::Register()
     Classes::AddComponent<StarHelper>();
     Classes::AddComponent<BadgeHelper>();
     Classes::AddComponent<ManyBadgeHelper>();
+}
 
+void RegisterSizes()
+{
     Classes::AddComponent<AdaptiveSize>();
     Classes::AddComponent<LocationExtend>();
     Classes::AddComponent<RectExtend>();
@@ -177,7 +210,25 @@ void Widgets::Register()
     Classes::AddComponent<CanvasSize>();
     Classes::AddComponent<ViewSize>();
     ViewSize::RegisterMethods();
+    Classes::AddComponent<PopupSize>();
+    Classes::AddComponent<ListSize>();
+    Classes::AddComponent<DragListSize>();
+    Classes::AddComponent<ShowSize>();
+    Classes::AddComponent<MaxRectSize>();
+    Classes::AddComponent<ImageSize>();
+    Classes::AddComponent<LocationSize>();
+    Classes::AddComponent<RectSize>();
+    Classes::AddComponent<ScaleSize>();
+    Classes::AddComponent<MaxLocationSize>();
+    Classes::AddComponent<SafeSize>();
+    Classes::AddComponent<RectHelper>();
+    Classes::AddComponent<ScrollRectHelper>();
+    Classes::AddMethod<ScrollRectHelper>("BtnLeftGo", &ScrollRectHelper::BtnLeftGo);
+    Classes::AddMethod<ScrollRectHelper>("BtnRightGo", &ScrollRectHelper::BtnRightGo);
+}
 
+void RegisterTweens()
+{
     Classes::AddComponent<AnimationHelper>();
     Classes::AddComponent<AnimationManagerHelper>();
     Classes::AddComponent<SimpleAnimationHelper>();
@@ -202,7 +253,10 @@ void Widgets::Register()
     Classes::AddMethod<AnimationManagerHelper>("Play", &AnimationManagerHelper::Forward);
     EntitySystems::Register<AnimationDataSystem>();
     EntitySystems::Register<AnimationSystem>();
+}
 
+void RegisterOverlays()
+{
     Classes::AddComponent<OverlayItem>();
     Classes::AddComponent<OverlayText>();
     Classes::AddComponent<AnimText>();
@@ -215,7 +269,10 @@ void Widgets::Register()
     Classes::AddComponent<MiniMapItem>();
     Classes::AddComponent<MiniMapHelper>();
     Classes::AddMethod<OverlayItem>("Click", &OverlayItem::Click);
+}
 
+void RegisterFeedback()
+{
     Classes::AddComponent<PopupHelper>();
     Classes::AddComponent<ModalHelper>();
     Classes::AddComponent<ToastHelper>();
@@ -239,7 +296,10 @@ void Widgets::Register()
     Classes::AddMethod<PlotItemHelper>("Next", &PlotItemHelper::Next);
     Classes::AddMethod<PlotItemHelper>("Jump", &PlotItemHelper::Jump);
     Classes::AddMethod<PlotItemHelper>("Cancel", &PlotItemHelper::Cancel);
+}
 
+void RegisterTimes()
+{
     Classes::AddComponent<DateHelper>();
     Classes::AddComponent<TimeHelper>();
     Classes::AddComponent<TimerHelper>();
@@ -247,7 +307,10 @@ void Widgets::Register()
     Classes::AddComponent<TimeOutHelper>();
     Classes::AddComponent<ProgressHelper>();
     Classes::AddComponent<ProgressTextHelper>();
+}
 
+void RegisterMedia()
+{
     Classes::AddComponent<ImageHelper>();
     Classes::AddComponent<TextureHelper>();
     Classes::AddComponent<CameraBackgroundHelper>();
@@ -261,20 +324,93 @@ void Widgets::Register()
     Classes::AddMethod<CustomAnimator>("Next", &CustomAnimator::Next);
     Classes::AddMethod<CustomAnimator>("Progress", &CustomAnimator::Progress);
     Classes::AddMethod<CustomAnimator>("Continue", &CustomAnimator::Continue);
+}
 
+void RegisterMovers()
+{
     Classes::AddComponent<AutoRotate>();
     Classes::AddComponent<AutoRotateHelper>();
     Classes::AddComponent<RandomRotateHelper>();
     Classes::AddComponent<ModelHandleHelper>();
+    Classes::AddComponent<RandomMoveHelper>();
     Classes::AddComponent<FollowCamera>();
     Classes::AddComponent<FollowLocationHelper>();
     Classes::AddComponent<PositionHelper>();
+}
 
+void RegisterSticks()
+{
     Classes::AddComponent<ScreenHandleHelper>();
     Classes::AddComponent<RockerInputHelper>();
     Classes::AddComponent<ScreenRockerInputHelper>();
     Classes::AddComponent<ScreenHandleItemHelper>();
     Classes::AddComponent<CanvasHandleItemHelper>();
+}
+
+void RegisterRouting()
+{
+    Classes::AddComponent<DataHelper>();
+    Classes::AddComponent<DeepHelper>();
+    Classes::AddComponent<RelationGroupAttrHelper>();
+    Classes::AddComponent<DeepDataHelper>();
+    Classes::AddComponent<DeepIndexHelper>();
+    Classes::AddComponent<DeepKeyHelper>();
+    Classes::AddComponent<SelectModelHelper>();
+    Classes::AddComponent<CardShowHelper>();
+    Classes::AddComponent<ChangeManageHelper>();
+    Classes::AddComponent<ChangeItemHelper>();
+    Classes::AddComponent<ChangeShowHelper>();
+}
+
+void RegisterCharts()
+{
+    Classes::AddComponent<BarHelper>();
+    Classes::AddComponent<BarItemHelper>();
+    Classes::AddComponent<PieHelper>();
+    Classes::AddComponent<PieItemHelper>();
+    Classes::AddComponent<RadarHelper>();
+    Classes::AddComponent<RadarAgentHelper>();
+}
+
+void RegisterRows()
+{
+    Classes::AddComponent<MapListHelper>();
+    Classes::AddComponent<TeachListHelper>();
+    Classes::AddComponent<DragListHelper>();
+    Classes::AddComponent<DragItemHelper>();
+    Classes::AddComponent<TroopListHelper>();
+    Classes::AddComponent<TroopDragListHelper>();
+    Classes::AddComponent<ChatListHelper>();
+    Classes::AddComponent<ChatNewHelper>();
+    Classes::AddComponent<ChatItemHelper>();
+    Classes::AddComponent<ChatTextHelper>();
+    Classes::AddMethod<MapListHelper>("Next", &MapListHelper::Next);
+    Classes::AddMethod<MapListHelper>("Prev", &MapListHelper::Prev);
+    Classes::AddMethod<TeachListHelper>("Next", &TeachListHelper::Next);
+    Classes::AddMethod<TeachListHelper>("Prev", &TeachListHelper::Prev);
+    Classes::AddMethod<TeachListHelper>("Close", &TeachListHelper::Close);
+}
+
+}
+
+void Widgets::Register()
+{
+    Classes::AddComponent<NodeHelper>();
+    RegisterTexts();
+    RegisterConditions();
+    RegisterInputs();
+    RegisterLists();
+    RegisterSizes();
+    RegisterTweens();
+    RegisterOverlays();
+    RegisterFeedback();
+    RegisterTimes();
+    RegisterMedia();
+    RegisterMovers();
+    RegisterSticks();
+    RegisterRouting();
+    RegisterCharts();
+    RegisterRows();
 }
 
 }

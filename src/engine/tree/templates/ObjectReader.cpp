@@ -129,7 +129,13 @@ private:
             const Json child = record.children.At(i);
             const auto part = child.Has("template") ? parts.end() : parts.find(child["name"].ToText());
             if (part != parts.end())
-                Change(*part->second, ReadRecord(child), child, parts);
+            {
+                // Its own parts come first: two buttons each have a "Text".
+                Parts nearest;
+                AddParts(*part->second, nearest);
+                nearest.insert(parts.begin(), parts.end());
+                Change(*part->second, ReadRecord(child), child, nearest);
+            }
             else
             {
                 ReportMisspeltPart(child, parts);

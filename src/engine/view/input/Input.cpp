@@ -102,9 +102,9 @@ bool IsKeyUp(Key key)
     return Find(GetState().keys, int32_t(key)).up;
 }
 
-bool IsKeyRepeated(Key key)
+int KeyPresses(Key key)
 {
-    return Find(GetState().keys, int32_t(key)).repeated;
+    return Find(GetState().keys, int32_t(key)).presses;
 }
 
 std::string_view TypedText()

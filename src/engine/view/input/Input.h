@@ -87,7 +87,8 @@ bool IsKeyUp(Key key);
 // What was typed in this frame, as UTF-8: for text fields. Keys that edit come as keys; held ones repeat
 // here.
 std::string_view TypedText();
-bool IsKeyRepeated(Key key); // down, or again while it is held
+// How often it went down or repeated in this frame.
+int KeyPresses(Key key);
 // A text field that has the focus wants the on-screen keyboard and candidates near it.
 void StartTextEntry(RectI near);
 void StopTextEntry();

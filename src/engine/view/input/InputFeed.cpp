@@ -43,7 +43,8 @@ void ApplyTouch(const InputEvent& event)
 void Press(Switch& one)
 {
     one.down = one.down || !one.held;
-    one.held = one.repeated = true;
+    one.held = true;
+    one.presses++;
 }
 
 void Release(Switch& one)
@@ -81,7 +82,7 @@ void Apply(const InputEvent& event)
     case Kind::KeyDown:
         return Press(state.keys[event.code]);
     case Kind::KeyRepeat:
-        state.keys[event.code].repeated = true;
+        state.keys[event.code].presses++;
         return;
     case Kind::KeyUp:
         return Release(state.keys[event.code]);
@@ -134,6 +135,13 @@ bool Changes(Kind kind)
     }
 }
 
+bool Edits(const InputEvent& event)
+{
+    const Key key = Key(event.code);
+    return (event.kind == Kind::KeyDown || event.kind == Kind::KeyRepeat) &&
+           (key == Key::Backspace || key == Key::Delete || (key >= Key::Left && key <= Key::End));
+}
+
 void EndFrame()
 {
     State& state = GetState();
@@ -173,13 +181,25 @@ void BeginFrame()
     // A key or finger changes once a frame. What more it does waits for the next one, in order.
     std::set<std::pair<int, int32_t>> changed, late;
     std::vector<InputEvent> later;
+    bool isTypingLate = false;
     for (InputEvent& event : std::exchange(state.waiting, {}))
     {
+        // Text fields edit first and insert afterwards, so text and editing keys must not overtake each other.
+        const bool isText = event.kind == Kind::Text;
+        if ((isText && isTypingLate) || (Edits(event) && (isTypingLate || !state.typed.empty())))
+        {
+            isTypingLate = true;
+            if (!isText)
+                late.insert(*SourceOf(event));
+            later.push_back(std::move(event));
+            continue;
+        }
         if (const auto source = SourceOf(event))
         {
             if (late.contains(*source) || (Changes(event.kind) && !changed.insert(*source).second))
             {
                 late.insert(*source);
+                isTypingLate |= Edits(event);
                 later.push_back(std::move(event));
                 continue;
             }

@@ -13,7 +13,7 @@ struct Switch
     bool down = false;
     bool held = false;
     bool up = false;
-    bool repeated = false;
+    int presses = 0; // repeats included
 };
 
 // What Input.cpp answers from and InputFeed.cpp fills.

@@ -34,21 +34,24 @@ protected:
     void Init() override;
     void BindList(const Json& array) override;
     virtual void ItemHandle(int32_t place, ::SceneObject& object, const Json& element);
+    void GridCompute();
+    void Compute();
+
+    Ref<::SceneObject> item;
+    Ref<::SceneObject> content;
+    bool isGrid = false;
+    int32_t total = 0;
 
 private:
     ::SceneObject& ItemAt(size_t place);
     void ReportPull();
 
-    void GridCompute();
-    void Compute();
     // Of the first items together.
     float GetHeight(int32_t count) const;
     float GetWidth(int32_t count) const;
     void SetHeight(float height);
     void SetWidth(float width);
 
-    Ref<::SceneObject> item;
-    Ref<::SceneObject> content;
     Ref<::SceneObject> empty;
     Ref<::SceneObject> detail;
     SelectKey selectIndexKey;
@@ -60,7 +63,6 @@ private:
     bool isFixed = false;
     bool isFill = false;
     bool isFull = false;
-    bool isGrid = false;
     bool isAuto = false;
     bool isSelect = false;
     bool isHide = false;
@@ -71,7 +73,6 @@ private:
     Ref<::Rect> rectTransform;
     Ref<::Rect> parentRectTransform;
 
-    int32_t total = 0;
     int32_t selectIndex = -1;
     std::vector<Ref<::SceneObject>> list;
     Vec2f cellSize; // as the grid was authored

@@ -16,6 +16,8 @@ struct ScreenShape
 
     // How far the screen's shape is on the way from the reference's to that shape upright, 0 to 1.
     float GetRatio() const;
+    // Widths to a height.
+    float Aspect() const { return pixels.x / pixels.y; }
 };
 
 // Fits something to the shape of the screen, then others after it.

@@ -28,6 +28,7 @@ const FieldTable& TextField::Fields()
             .Base<UiControl>()
             .Add("text", &TextField::text, "What it holds at first")
             .Add("masked", &TextField::masked, "Shows a dot for every character")
+            .Add("autoFocus", &TextField::autoFocus, "Takes the focus whenever it appears")
             .Add("limit", &TextField::limit, "Most characters that can be typed; 0 for any number")
             .Add("label", &TextField::label, "The label that shows the text, without wrap")
             .Add("placeholder", &TextField::placeholder,
@@ -107,6 +108,12 @@ void TextField::OnEnable()
 {
     UiControl::OnEnable();
     ShowText();
+    // Not at once: its box has no place yet, and the press that opened it would take the focus away.
+    if (autoFocus)
+        CallLater("Focus", 0, [this] {
+            if (IsActive())
+                Focus();
+        });
 }
 
 size_t TextField::PlaceAt(Vec2f pixel) const
@@ -163,17 +170,17 @@ void TextField::TakeKeys()
 {
     const size_t cursor = edit.Cursor();
     const auto select = Input::IsKeyHeld(Key::Shift) ? TextEdit::Select::Yes : TextEdit::Select::No;
-    if (Input::IsKeyRepeated(Key::Left) && cursor > 0)
-        edit.MoveTo(cursor - 1, select);
-    if (Input::IsKeyRepeated(Key::Right))
-        edit.MoveTo(cursor + 1, select);
+    if (const size_t steps = size_t(Input::KeyPresses(Key::Left)); steps > 0 && cursor > 0)
+        edit.MoveTo(cursor - std::min(steps, cursor), select);
+    if (const size_t steps = size_t(Input::KeyPresses(Key::Right)); steps > 0)
+        edit.MoveTo(cursor + steps, select);
     if (Input::IsKeyDown(Key::Home))
         edit.MoveTo(0, select);
     if (Input::IsKeyDown(Key::End))
         edit.MoveTo(edit.Points().size(), select);
-    if (Input::IsKeyRepeated(Key::Backspace))
+    for (int i = 0; i < Input::KeyPresses(Key::Backspace); i++)
         edit.EraseBefore();
-    if (Input::IsKeyRepeated(Key::Delete))
+    for (int i = 0; i < Input::KeyPresses(Key::Delete); i++)
         edit.EraseAfter();
     if (!Input::TypedText().empty())
         edit.Insert(Text::Points(Input::TypedText()), size_t(std::max(limit, 0)));

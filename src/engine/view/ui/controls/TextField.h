@@ -43,6 +43,7 @@ private:
 
     std::string text;
     bool masked = false;
+    bool autoFocus = false;
     int32_t limit = 0;
     Ref<Label> label;
     Ref<SceneObject> placeholder;
