@@ -1,6 +1,7 @@
 #include "screens/Screens.h"
 
 #include "engine/tree/Classes.h"
+#include "screens/Gallery.h"
 #include "screens/LoginPage.h"
 #include "screens/MainPage.h"
 #include "screens/ReadyPage.h"
@@ -18,6 +19,7 @@ void AddPage(std::string_view name)
 
 void Screens::Register()
 {
+    Classes::AddComponent<Gallery>();
     AddPage<ReadyPage>("game.Page.StartPage");
     AddPage<LoginPage>("game.Page.LoginPage");
     AddPage<MainPage>("game.Page.MainPage");

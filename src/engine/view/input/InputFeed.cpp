@@ -184,7 +184,8 @@ void BeginFrame()
     bool isTypingLate = false;
     for (InputEvent& event : std::exchange(state.waiting, {}))
     {
-        // Text fields edit first and insert afterwards, so text and editing keys must not overtake each other.
+        // Text fields edit first and insert afterwards, so text and editing keys must not overtake each
+        // other.
         const bool isText = event.kind == Kind::Text;
         if ((isText && isTypingLate) || (Edits(event) && (isTypingLate || !state.typed.empty())))
         {

@@ -38,17 +38,17 @@ void RadarHelper::Build(Shape& shape)
     for (uint32_t i = 0; i < uint32_t(count); i++)
     {
         const float share = i < values.size() && std::isfinite(values[i]) ? values[i] : defaultRatio;
-        shape.vertices.push_back({GetPosition(radius * share, float(360 / count) * float(i)), {}, PackedColor()});
+        shape.vertices.push_back(
+            {GetPosition(radius * share, float(360 / count) * float(i)), {}, PackedColor()});
         shape.order.insert(shape.order.end(), {0, i + 1, (i + 1) % uint32_t(count) + 1});
     }
 }
 
 const FieldTable& RadarAgentHelper::Fields()
 {
-    static const FieldTable table =
-        FieldTable::Of<RadarAgentHelper>("RadarAgentHelper")
-            .Base<NodeHelper>()
-            .Add("type", &RadarAgentHelper::type, "List or String");
+    static const FieldTable table = FieldTable::Of<RadarAgentHelper>("RadarAgentHelper")
+                                        .Base<NodeHelper>()
+                                        .Add("type", &RadarAgentHelper::type, "List or String");
     return table;
 }
 

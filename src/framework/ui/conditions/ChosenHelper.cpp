@@ -6,9 +6,7 @@ namespace Qel {
 
 const FieldTable& ChosenHelper::Fields()
 {
-    static const FieldTable table =
-        FieldTable::Of<ChosenHelper>("ChosenHelper")
-            .Base<CompareHelper>();
+    static const FieldTable table = FieldTable::Of<ChosenHelper>("ChosenHelper").Base<CompareHelper>();
     return table;
 }
 

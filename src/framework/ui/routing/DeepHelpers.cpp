@@ -4,18 +4,15 @@ namespace Qel {
 
 const FieldTable& DeepHelper::Fields()
 {
-    static const FieldTable table =
-        FieldTable::Of<DeepHelper>("DeepHelper")
-            .Base<NodeHelper>();
+    static const FieldTable table = FieldTable::Of<DeepHelper>("DeepHelper").Base<NodeHelper>();
     return table;
 }
 
 const FieldTable& RelationGroupAttrHelper::Fields()
 {
-    static const FieldTable table =
-        FieldTable::Of<RelationGroupAttrHelper>("RelationGroupAttrHelper")
-            .Base<DeepHelper>()
-            .Add("attrKey", &RelationGroupAttrHelper::attrKey, "The member");
+    static const FieldTable table = FieldTable::Of<RelationGroupAttrHelper>("RelationGroupAttrHelper")
+                                        .Base<DeepHelper>()
+                                        .Add("attrKey", &RelationGroupAttrHelper::attrKey, "The member");
     return table;
 }
 
@@ -64,9 +61,7 @@ void RoutingHelper::ShowFound(bool found)
 
 const FieldTable& DeepDataHelper::Fields()
 {
-    static const FieldTable table =
-        FieldTable::Of<DeepDataHelper>("DeepDataHelper")
-            .Base<RoutingHelper>();
+    static const FieldTable table = FieldTable::Of<DeepDataHelper>("DeepDataHelper").Base<RoutingHelper>();
     return table;
 }
 

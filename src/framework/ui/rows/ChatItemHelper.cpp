@@ -48,7 +48,8 @@ void ChatItemHelper::BindText(std::string_view message)
     text->SetText(message);
     const float width = text->PreferredWidth() / text->PixelsPerUnit();
     const float limit = maxWidth > 0 ? float(maxWidth) : width;
-    const Vec2f size = {std::min(width, limit), float(lineHeight) * (width > 0 ? std::ceil(width / limit) : 1)};
+    const Vec2f size = {std::min(width, limit),
+                        float(lineHeight) * (width > 0 ? std::ceil(width / limit) : 1)};
     if (needed.Get(*this, textRect, "textRect"))
         textRect->SetSize(size);
     if (needed.Get(*this, imageRect, "imageRect"))

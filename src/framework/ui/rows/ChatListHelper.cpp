@@ -21,13 +21,16 @@ const FieldTable& ChatListHelper::Fields()
     static const FieldTable table =
         FieldTable::Of<ChatListHelper>("ChatListHelper")
             .Base<NodeHelper>()
-            .Add("other", &ChatListHelper::other, "Copied for the messages of others; it has a ChatItemHelper")
+            .Add("other", &ChatListHelper::other,
+                 "Copied for the messages of others; it has a ChatItemHelper")
             .Add("self", &ChatListHelper::self, "Copied for the player's own")
-            .Add("content", &ChatListHelper::content, "Where the messages go, with a VerticalLayout; else the own object")
+            .Add("content", &ChatListHelper::content,
+                 "Where the messages go, with a VerticalLayout; else the own object")
             .Add("empty", &ChatListHelper::empty, "There while there is no message")
             .Add("rect", &ChatListHelper::rect, "The box that grows; else the content's")
             .Add("refresh", &ChatListHelper::refresh, "Report pulls beyond the ends as PullUp and PullDown")
-            .Add("selfKey", &ChatListHelper::selfKey, "Path in each message of whether it is the player's own")
+            .Add("selfKey", &ChatListHelper::selfKey,
+                 "Path in each message of whether it is the player's own")
             .Add("channelKey", &ChatListHelper::channelKey, "Path of the channel's name")
             .Add("offsetHeight", &ChatListHelper::offsetHeight, "Height of the view port");
     return table;

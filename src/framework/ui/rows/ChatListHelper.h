@@ -5,8 +5,8 @@
 
 namespace Qel {
 
-// The messages of one channel. Its data key leads to an object of arrays by channel name. It only appends, and
-// begins anew when the channel changes.
+// The messages of one channel. Its data key leads to an object of arrays by channel name. It only appends,
+// and begins anew when the channel changes.
 class ChatListHelper : public NodeHelper
 {
 public:

@@ -95,7 +95,8 @@ void DragListHelper::Remove(DragItemHelper& moved)
 
 bool DragListHelper::Out(Vec2f point)
 {
-    return (vertical && std::abs(point.x) > Box().Width()) || (horizontal && std::abs(point.y) > Box().Height());
+    return (vertical && std::abs(point.x) > Box().Width()) ||
+           (horizontal && std::abs(point.y) > Box().Height());
 }
 
 bool DragListHelper::In(DragItemHelper& other, Vec2f point) const

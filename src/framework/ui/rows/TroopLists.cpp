@@ -4,11 +4,11 @@ namespace Qel {
 
 const FieldTable& TroopSlots::Fields()
 {
-    static const FieldTable table =
-        FieldTable::Of<TroopSlots>("TroopSlots")
-            .Add("add", &TroopSlots::add, "Copied for each free slot")
-            .Add("error", &TroopSlots::error, "Copied for each locked slot")
-            .Add("numKey", &TroopSlots::numKey, "Path of the number of usable slots; 0 for one for each troop");
+    static const FieldTable table = FieldTable::Of<TroopSlots>("TroopSlots")
+                                        .Add("add", &TroopSlots::add, "Copied for each free slot")
+                                        .Add("error", &TroopSlots::error, "Copied for each locked slot")
+                                        .Add("numKey", &TroopSlots::numKey,
+                                             "Path of the number of usable slots; 0 for one for each troop");
     return table;
 }
 
@@ -39,11 +39,10 @@ void TroopSlots::FillSlots(const Json& array, const Json& data, int32_t total, c
 
 const FieldTable& TroopListHelper::Fields()
 {
-    static const FieldTable table =
-        FieldTable::Of<TroopListHelper>("TroopListHelper")
-            .Base<ListHelper>()
-            .Base<TroopSlots>()
-            .Add("total", &TroopListHelper::total, "Number of slots in all");
+    static const FieldTable table = FieldTable::Of<TroopListHelper>("TroopListHelper")
+                                        .Base<ListHelper>()
+                                        .Base<TroopSlots>()
+                                        .Add("total", &TroopListHelper::total, "Number of slots in all");
     return table;
 }
 

@@ -30,10 +30,8 @@ void MaxRectSize::OnRefresh(const ScreenShape& screen)
 
 const FieldTable& BoxSize::Fields()
 {
-    static const FieldTable table =
-        FieldTable::Of<BoxSize>("BoxSize")
-            .Base<NodeSize>()
-            .Add("rectTransform", &BoxSize::rectTransform, "The box; else the own one");
+    static const FieldTable table = FieldTable::Of<BoxSize>("BoxSize").Base<NodeSize>().Add(
+        "rectTransform", &BoxSize::rectTransform, "The box; else the own one");
     return table;
 }
 
@@ -45,9 +43,7 @@ Rect& BoxSize::Box() const
 const FieldTable& ImageSize::Fields()
 {
     static const FieldTable table =
-        FieldTable::Of<ImageSize>("ImageSize")
-            .Base<BoxSize>()
-            .Add("image", &ImageSize::image, "The picture");
+        FieldTable::Of<ImageSize>("ImageSize").Base<BoxSize>().Add("image", &ImageSize::image, "The picture");
     return table;
 }
 
@@ -55,16 +51,16 @@ void ImageSize::OnRefresh(const ScreenShape& screen)
 {
     const Vec2f picture = Required(image, "image").PreferredSize();
     if (picture.x > 0 && picture.y > 0)
-        Box().SetSize(picture * (std::max(screen.pixels.x / picture.x, screen.pixels.y / picture.y) / screen.scale));
+        Box().SetSize(picture *
+                      (std::max(screen.pixels.x / picture.x, screen.pixels.y / picture.y) / screen.scale));
 }
 
 const FieldTable& LocationSize::Fields()
 {
-    static const FieldTable table =
-        FieldTable::Of<LocationSize>("LocationSize")
-            .Base<BoxSize>()
-            .Add("min", &LocationSize::min, "Position on narrow screens")
-            .Add("max", &LocationSize::max, "Position on wide screens");
+    static const FieldTable table = FieldTable::Of<LocationSize>("LocationSize")
+                                        .Base<BoxSize>()
+                                        .Add("min", &LocationSize::min, "Position on narrow screens")
+                                        .Add("max", &LocationSize::max, "Position on wide screens");
     return table;
 }
 
@@ -75,11 +71,10 @@ void LocationSize::OnRefresh(const ScreenShape& screen)
 
 const FieldTable& RectSize::Fields()
 {
-    static const FieldTable table =
-        FieldTable::Of<RectSize>("RectSize")
-            .Base<BoxSize>()
-            .Add("min", &RectSize::min, "Size on narrow screens")
-            .Add("max", &RectSize::max, "Size on wide screens");
+    static const FieldTable table = FieldTable::Of<RectSize>("RectSize")
+                                        .Base<BoxSize>()
+                                        .Add("min", &RectSize::min, "Size on narrow screens")
+                                        .Add("max", &RectSize::max, "Size on wide screens");
     return table;
 }
 
@@ -90,11 +85,10 @@ void RectSize::OnRefresh(const ScreenShape& screen)
 
 const FieldTable& ScaleSize::Fields()
 {
-    static const FieldTable table =
-        FieldTable::Of<ScaleSize>("ScaleSize")
-            .Base<BoxSize>()
-            .Add("min", &ScaleSize::min, "Scale on narrow screens")
-            .Add("max", &ScaleSize::max, "Scale on wide screens");
+    static const FieldTable table = FieldTable::Of<ScaleSize>("ScaleSize")
+                                        .Base<BoxSize>()
+                                        .Add("min", &ScaleSize::min, "Scale on narrow screens")
+                                        .Add("max", &ScaleSize::max, "Scale on wide screens");
     return table;
 }
 
@@ -119,7 +113,8 @@ const FieldTable& MaxLocationSize::Fields()
         FieldTable::Of<MaxLocationSize>("MaxLocationSize")
             .Base<BoxSize>()
             .Add("maxWidthRatio", &MaxLocationSize::maxWidthRatio, "Wider screens use maxPosition")
-            .Add("maxHeightRation", &MaxLocationSize::maxHeightRation, "Without that: wider screens use maxPosition with anchor, the others without")
+            .Add("maxHeightRation", &MaxLocationSize::maxHeightRation,
+                 "Without that: wider screens use maxPosition with anchor, the others without")
             .Add("position", &MaxLocationSize::position, "The first place")
             .Add("maxPosition", &MaxLocationSize::maxPosition, "The second place")
             .Add("anchor", &MaxLocationSize::anchor, "The places are anchored ones, with these anchors")

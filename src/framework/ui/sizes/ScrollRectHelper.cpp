@@ -43,8 +43,8 @@ void ScrollRectHelper::SnapToNearest()
 {
     isDrag = false;
     const float position = view.Get(*this).NormalisedPosition().x;
-    const auto nearest =
-        std::ranges::min_element(listPageValue, {}, [position](float value) { return std::abs(value - position); });
+    const auto nearest = std::ranges::min_element(
+        listPageValue, {}, [position](float value) { return std::abs(value - position); });
     page = size_t(nearest - listPageValue.begin());
 }
 
@@ -54,7 +54,8 @@ void ScrollRectHelper::OnUpdate()
     if (!scroll)
         return;
     const Vec2f position = scroll->NormalisedPosition();
-    scroll->SetNormalisedPosition({Lerp(position.x, listPageValue[page], Clock::FrameTime() * smooting), position.y});
+    scroll->SetNormalisedPosition(
+        {Lerp(position.x, listPageValue[page], Clock::FrameTime() * smooting), position.y});
 }
 
 }

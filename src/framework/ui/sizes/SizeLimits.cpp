@@ -7,10 +7,13 @@ const FieldTable& LimitedSize::Fields()
     static const FieldTable table =
         FieldTable::Of<LimitedSize>("LimitedSize")
             .Base<NodeSize>()
-            .Add("maxWidthRatio", &LimitedSize::maxWidthRatio, "The width is limited on screens wider than this, in widths to a height")
+            .Add("maxWidthRatio", &LimitedSize::maxWidthRatio,
+                 "The width is limited on screens wider than this, in widths to a height")
             .Add("maxWidth", &LimitedSize::maxWidth, "The limit of the width; 0 for the width at that ratio")
-            .Add("maxHeightRation", &LimitedSize::maxHeightRation, "The height is limited on screens that are not wider than this")
-            .Add("maxHeight", &LimitedSize::maxHeight, "The limit of the height; 0 to scale the screen's by that ratio");
+            .Add("maxHeightRation", &LimitedSize::maxHeightRation,
+                 "The height is limited on screens that are not wider than this")
+            .Add("maxHeight", &LimitedSize::maxHeight,
+                 "The limit of the height; 0 to scale the screen's by that ratio");
     return table;
 }
 
@@ -47,7 +50,9 @@ const FieldTable& CappedSize::Fields()
 
 Vec2f CappedSize::SizeFor(const ScreenShape& screen) const
 {
-    const auto cap = [this](float size, float limit) { return (limit > 0 ? std::min(size, limit) : size) - offset; };
+    const auto cap = [this](float size, float limit) {
+        return (limit > 0 ? std::min(size, limit) : size) - offset;
+    };
     return {cap(screen.pixels.x / screen.scale, width), cap(screen.pixels.y / screen.scale, height)};
 }
 

@@ -10,10 +10,9 @@ namespace Qel {
 
 const FieldTable& PopupSize::Fields()
 {
-    static const FieldTable table =
-        FieldTable::Of<PopupSize>("PopupSize")
-            .Base<CappedSize>()
-            .Add("popup", &PopupSize::popup, "The popup");
+    static const FieldTable table = FieldTable::Of<PopupSize>("PopupSize")
+                                        .Base<CappedSize>()
+                                        .Add("popup", &PopupSize::popup, "The popup");
     return table;
 }
 
@@ -26,9 +25,7 @@ void PopupSize::OnRefresh(const ScreenShape& screen)
 const FieldTable& ListSize::Fields()
 {
     static const FieldTable table =
-        FieldTable::Of<ListSize>("ListSize")
-            .Base<CappedSize>()
-            .Add("list", &ListSize::list, "The list");
+        FieldTable::Of<ListSize>("ListSize").Base<CappedSize>().Add("list", &ListSize::list, "The list");
     return table;
 }
 
@@ -40,10 +37,9 @@ void ListSize::OnRefresh(const ScreenShape& screen)
 
 const FieldTable& DragListSize::Fields()
 {
-    static const FieldTable table =
-        FieldTable::Of<DragListSize>("DragListSize")
-            .Base<LimitedSize>()
-            .Add("dragList", &DragListSize::dragList, "The list");
+    static const FieldTable table = FieldTable::Of<DragListSize>("DragListSize")
+                                        .Base<LimitedSize>()
+                                        .Add("dragList", &DragListSize::dragList, "The list");
     return table;
 }
 
