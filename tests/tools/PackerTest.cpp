@@ -220,3 +220,24 @@ TEST_F(PackerTest, ReportsMistakesOfAMapWithTheirLines)
         EXPECT_NE(said.find(line), said.npos) << said;
     EXPECT_EQ(said.find("line 4"), said.npos) << said;
 }
+
+TEST_F(PackerTest, ChecksTheIdsInTablesAndWritesTheDataZip)
+{
+    Author("tables/attr.json", R"([{"id": 1, "key": "health"}])");
+    Author("tables/build.json", R"([{"id": 1, "key": "base", "modes": [], "levels": [{"effect": [["attr", 1, 9]]}]}])");
+    Author("tables/buildTemplate.json", "[{\"id\": 1, \"buildId\": 1},\n{\"id\": 2, \"buildId\": 7}]");
+    Author("tables/trick.json", R"([{"id": 1, "targetEffect": [[[5, [2]], [["attr", 3, 1]]]]}])");
+    const std::string told = Run();
+    for (const char* mistake : {"buildTemplate.json: line 2: the table build has no row with the id 7",
+                                "trick.json: line 1: the table attr has no row with the id 3",
+                                "trick.json: line 1: the table build has no row with the id 2", "status 1"})
+        EXPECT_NE(told.find(mistake), told.npos) << mistake << " is not in:\n" << told;
+
+    Author("tables/buildTemplate.json", "[]");
+    Author("tables/trick.json", "[]");
+    ASSERT_EQ(Run(), "status 0\n");
+    // Another reader of the format checks the sums and the directory.
+    const std::string zip = folder / "out/packaged/data.zip";
+    EXPECT_EQ(RunTool("python3 -m zipfile -t " + zip), "Done testing\n");
+    EXPECT_NE(RunTool("python3 -m zipfile -l " + zip).find("buildTemplate.bytes"), std::string::npos);
+}
