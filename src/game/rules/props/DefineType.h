@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/mapdata/wire/Codes.h"
+#include "game/mapdata/wire/BaseData.h"
 #include "game/rules/props/FieldKeys.h"
 
 #include <array>
@@ -83,6 +83,28 @@ inline constexpr DataType Group{GroupByte};
 inline constexpr DataType Map{MapByte};
 inline constexpr DataType MapManage{MapManageByte};
 inline constexpr DataType Manage{ManageByte};
+
+// References to a kind alone.
+inline BaseData AccountBase()
+{
+    return {Account, {}};
+}
+inline BaseData BuildBase()
+{
+    return {Build, {}};
+}
+inline BaseData UnitBase()
+{
+    return {Unit, {}};
+}
+inline BaseData ItemBase()
+{
+    return {Item, {}};
+}
+inline BaseData AnyBase()
+{
+    return {Any, {}};
+}
 
 // What a move or touch schedule carries.
 inline constexpr uint8_t AttackLogicByte = 1;

@@ -98,6 +98,8 @@ public:
     std::vector<const Direct*> ProcessDirect(std::span<const int32_t> directIds) const;
     // The directs without a Define, then the strongest of each Define.
     std::vector<int32_t> DistinctDirect(std::span<const int32_t> directIds) const;
+    // No buff needs ordering as directs do, so this collects none.
+    std::vector<std::shared_ptr<const Qel::Buff>> ProcessBuff(const BattleBuff&) const { return {}; }
 
 private:
     bool loaded = false;

@@ -49,6 +49,11 @@ struct DefineUnitTemplateGroup
     std::vector<TemplateSetting> List;
 };
 
+// Has no table yet.
+struct LegionLevel
+{
+};
+
 // A unit to be made: by its key and level, or from a template.
 struct UnitSetting
 {

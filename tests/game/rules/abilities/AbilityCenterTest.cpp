@@ -177,10 +177,10 @@ TEST_F(Skills, AreasOfOneFrameHaveTheirOwnIdsAndAMissingTargetGetsNone)
 
 TEST_F(Directs, ADestroyedTargetIsLeftOutOfTheRest)
 {
-    // The tower's shot, then a buff.
-    SetDirect(DirectMode::Release, ReleaseType::Attack, "[3, 3]");
     const auto tower = AddBuild(2, "tower", 5);
     const auto squad = AddUnit(1, "spear", 1);
+    // The tower's shot, then a buff.
+    SetDirect(DirectMode::Release, ReleaseType::Attack, "[3, 3]");
     center.ExecuteDirect(50, tower, squad);
     EXPECT_THAT(reports, ElementsAre("update", "event 6", "destroy"));
     EXPECT_TRUE(squad->AbilityProp.BuffAbilityExtend->List.empty());
@@ -188,8 +188,8 @@ TEST_F(Directs, ADestroyedTargetIsLeftOutOfTheRest)
 
 TEST_F(Directs, AnAccountCannotFightButItsBuffIsGiven)
 {
-    SetDirect(DirectMode::Release, ReleaseType::Attack, "[3, 3]");
     const auto squad = AddUnit(1, "spear", 9);
+    SetDirect(DirectMode::Release, ReleaseType::Attack, "[3, 3]");
     center.ExecuteDirect(50, FindAccount(2), squad);
     EXPECT_EQ(squad->BattleProp.Health, 9);
     EXPECT_TRUE(squad->AbilityProp.BuffAbilityExtend->Find(3));

@@ -4,7 +4,7 @@
 #include "framework/client/logic/ConnectManager.h"
 #include "framework/client/logic/map/ChessData.h"
 #include "framework/client/logic/streams/SerializeInt.h"
-#include "framework/client/network/Client.h"
+#include "framework/client/network/Quorrin.h"
 #include "game/rules/battle/Global.h"
 #include "tests/support/RulesTest.h"
 
