@@ -224,7 +224,8 @@ TEST_F(PackerTest, ReportsMistakesOfAMapWithTheirLines)
 TEST_F(PackerTest, ChecksTheIdsInTablesAndWritesTheDataZip)
 {
     Author("tables/attr.json", R"([{"id": 1, "key": "health"}])");
-    Author("tables/build.json", R"([{"id": 1, "key": "base", "modes": [], "levels": [{"effect": [["attr", 1, 9]]}]}])");
+    Author("tables/build.json",
+           R"([{"id": 1, "key": "base", "modes": [], "levels": [{"effect": [["attr", 1, 9]]}]}])");
     Author("tables/buildTemplate.json", "[{\"id\": 1, \"buildId\": 1},\n{\"id\": 2, \"buildId\": 7}]");
     Author("tables/trick.json", R"([{"id": 1, "targetEffect": [[[5, [2]], [["attr", 3, 1]]]]}])");
     const std::string told = Run();

@@ -14,10 +14,12 @@ class Directs : public SmallMatch
 {
 protected:
     // Makes it direct 50, the only one. It may target builds and units of any side.
-    void SetDirect(DirectMode mode, ReleaseType release, std::string_view defaults, std::string_view more = "")
+    void SetDirect(DirectMode mode, ReleaseType release, std::string_view defaults,
+                   std::string_view more = "")
     {
         SetTable("direct", Format(R"([[50, "", "", 0, 0, false, 0, 0, 0, 5000, 0, 0, 0, {0}, 0, 0, 1, 0, {1},
-            ["fort"], {2}, 0, null, "", "", [[5, []], [6, []]]{3}]])", mode, release, defaults, more));
+            ["fort"], {2}, 0, null, "", "", [[5, []], [6, []]]{3}]])",
+                                  mode, release, defaults, more));
     }
 };
 
@@ -30,7 +32,7 @@ TEST_F(Fights, StormsEndAsTheRulesSay)
         int32_t owner;
         const char* kind;
         int32_t garrison, left, newOwner;
-    } cases[] = {{2, "base", 15, 8, 1}, {2, "base", 20, 0, 2},     {2, "fort", 20, 5, 2},
+    } cases[] = {{2, "base", 15, 8, 1},  {2, "base", 20, 0, 2},   {2, "fort", 20, 5, 2},
                  {0, "train", 0, 30, 1}, {1, "train", 50, 80, 1}, {1, "train", 990, 1000, 1}};
     for (const auto& [owner, kind, garrison, left, newOwner] : cases)
     {
@@ -214,7 +216,8 @@ TEST_F(Directs, ChangeIdentityKindAndLevel)
 TEST_F(Directs, ATransmitAddsItsEffectAndIsCoveredOnlyAfterItsTime)
 {
     const auto build = AddBuild(0, "train", 5);
-    SetDirect(DirectMode::Status, ReleaseType::None, "[]", R"(, null, 0, [1, [1, 3], true, 7], [["attr", 7, 11]])");
+    SetDirect(DirectMode::Status, ReleaseType::None, "[]",
+              R"(, null, 0, [1, [1, 3], true, 7], [["attr", 7, 11]])");
     center.ExecuteDirect(50, FindAccount(1), build);
     const auto first = build->MapProp.Transmit;
     ASSERT_TRUE(first);

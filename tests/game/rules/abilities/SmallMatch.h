@@ -69,14 +69,18 @@ protected:
     {
         auto near = objects;
         std::erase_if(near, [&](const auto& object) {
-            return HexCube::Distance(HexCube::FromOffset(position), HexCube::FromOffset(object->GetPosition())) >
+            return HexCube::Distance(HexCube::FromOffset(position),
+                                     HexCube::FromOffset(object->GetPosition())) >
                    static_cast<float>(distance);
         });
         return near;
     }
     void CreateArea(const std::shared_ptr<Area>& area) override { areas.push_back(area); }
     void DestroyArea(const std::shared_ptr<Area>& area) override { std::erase(areas, area); }
-    void UpdateUnit(const std::shared_ptr<Unit>&, const UpdateResult&) override { reports.push_back("update"); }
+    void UpdateUnit(const std::shared_ptr<Unit>&, const UpdateResult&) override
+    {
+        reports.push_back("update");
+    }
     void MessageUnit(const std::shared_ptr<Unit>&, const EventMessage& message) override
     {
         reports.push_back("event " + std::to_string(message.Event));

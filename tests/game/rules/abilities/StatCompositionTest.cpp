@@ -36,7 +36,8 @@ std::vector<int32_t> AllEffectValues()
 struct ListedSources : AbilityData
 {
     AbilityOwner* GetAbilityInstance(const Qel::MapData::DefineData&) override { return parent; }
-    AbilityTargets GetSourceEffect(int32_t, const std::string&, int32_t source, std::span<const AbilityItem>) override
+    AbilityTargets GetSourceEffect(int32_t, const std::string&, int32_t source,
+                                   std::span<const AbilityItem>) override
     {
         AbilityTargets targets;
         const auto& [type, key] = sources[static_cast<size_t>(source)];

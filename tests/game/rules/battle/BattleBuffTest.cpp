@@ -23,7 +23,8 @@ protected:
     {
         std::string rows = R"([[1, "", 2, 0, 0, [[6, 5]], 0, null, null, null, 0, 0, null, 0, 0, 0, 0, 0])";
         for (const auto& [id, level] : {std::pair(2, 1), {3, 2}, {4, 2}})
-            rows += Format(R"(, [{0}, "", 0, 0, 0, null, 0, null, null, null, 1, {1}, null, 0, 0, 0, 0, 0])", id, level);
+            rows += Format(R"(, [{0}, "", 0, 0, 0, null, 0, null, null, null, 1, {1}, null, 0, 0, 0, 0, 0])",
+                           id, level);
         SetTable("buff", rows + "]");
     }
     ~Buffs() override { ConnectManager::GameClient().DiffTimestamp = 0; }
@@ -63,7 +64,8 @@ protected:
 
 TEST_F(Buffs, OneEntryOfEachBuffCountsAndItsEffectOnce)
 {
-    for (const auto& [first, second, kept] : {std::tuple(100, 50, 100), {50, 100, 100}, {0, 100, 100}, {100, 0, 0}})
+    for (const auto& [first, second, kept] :
+         {std::tuple(100, 50, 100), {50, 100, 100}, {0, 100, 100}, {100, 0, 0}})
     {
         list.Reset({});
         EXPECT_EQ(build.AbilityProp.Attr.Attack(), 0);
@@ -79,7 +81,9 @@ TEST_F(Buffs, IntervalsTickOnlyInARefreshThatDropsAnEntry)
     Add(1, 0);
     Add(2, 5);
     std::vector<int32_t> ticked;
-    const auto refresh = [&] { return list.Refresh("buffAbility", [&](const Qel::Buff& buff) { ticked.push_back(buff.refInfo.id); }); };
+    const auto refresh = [&] {
+        return list.Refresh("buffAbility", [&](const Qel::Buff& buff) { ticked.push_back(buff.refInfo.id); });
+    };
     Wait(4);
     EXPECT_FALSE(refresh());
     Wait(1);

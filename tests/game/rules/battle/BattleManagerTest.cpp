@@ -45,7 +45,8 @@ protected:
             const auto& update = *entry.Content.As<UpdateOperateData>();
             for (const UpdateOperateContent& change : update.Operates)
                 if (change.Key != "injuryData")
-                    lines.push_back(Format("{0} {1} {2}", update.Data->GetId().ToText(), change.Key, change.Value.ToText()));
+                    lines.push_back(Format("{0} {1} {2}", update.Data->GetId().ToText(), change.Key,
+                                           change.Value.ToText()));
         }
         return lines;
     }
@@ -64,13 +65,15 @@ TEST_F(Battle, AnAttackerWithABuffHitsAllAlikeAndPaysOnceForEach)
 {
     // The target loses the attack, the attacker 1. The buff adds 5 to the attack of its owner.
     SetRules("[[1, 2, 2, [[[2, 6, 0], null, [[0, 9, 0, 6]]], [[1, 6, 0], null, [[0, 9, 5, 1]]]]]]");
-    SetTable("buff", R"([[9, "", 0, 5, false, null, false, null, [[6, 5]], null, 0, 0, null, 0, 0, 0, 3, 0]])");
+    SetTable("buff",
+             R"([[9, "", 0, 5, false, null, false, null, [[6, 5]], null, 0, 0, null, 0, 0, 0, 3, 0]])");
     const auto attacker = Fighter("a", 100, 1);
     attacker->BuffAbility = {9};
-    const auto outcome = AbilityCenter::AttackTask(1, attacker, {Fighter("x", 50), Fighter("y", 50), Fighter("z", 12)});
+    const auto outcome =
+        AbilityCenter::AttackTask(1, attacker, {Fighter("x", 50), Fighter("y", 50), Fighter("z", 12)});
 
-    EXPECT_THAT(FieldChanges(outcome), ElementsAre("a health -1", "x health -15", "a health -1", "y health -15",
-                                                   "a health -1", "z health -12"));
+    EXPECT_THAT(FieldChanges(outcome), ElementsAre("a health -1", "x health -15", "a health -1",
+                                                   "y health -15", "a health -1", "z health -12"));
     const SkillMessage message = MessageOf(outcome);
     ASSERT_EQ(message.TargetList.size(), 3u);
     const std::vector<ChangeInfo>& changes = message.TargetList[2].ChangeList;
@@ -102,7 +105,9 @@ TEST_F(Battle, DirectsThatTriggerEachOtherComeToAnEnd)
 {
     SetRules("[[1, 1, 2, [[[1], null, [[0, 9, 5, 2]]]]], [2, 1, 2, [[[2], null, [[0, 9, 5, 1]]]]]]");
     const Log::Capture log;
-    EXPECT_EQ(MessageOf(AbilityCenter::AttackTask(1, Fighter("a", 9, 1), {Fighter("x", 9)})).TargetList.size(), 256u);
+    EXPECT_EQ(
+        MessageOf(AbilityCenter::AttackTask(1, Fighter("a", 9, 1), {Fighter("x", 9)})).TargetList.size(),
+        256u);
     EXPECT_EQ(log.Count("chains more than 256"), 1u);
 }
 
@@ -131,13 +136,15 @@ TEST_F(Battle, MultiHitRulesRecordTheirSalvos)
     } cases[] = {{6, 3, 2}, {4, 3, 1}, {5, 1, 3}};
     for (const auto& [type, changes, hitsEach] : cases)
     {
-        SetRules(Format("[[1, {0}, 4, [[[2, 6, 0, 2, 3], null, [[0, 9, 5, 5], [2, 9, 5, 3], [3, 9, 5, 2]]]]]]", type));
+        SetRules(Format(
+            "[[1, {0}, 4, [[[2, 6, 0, 2, 3], null, [[0, 9, 5, 5], [2, 9, 5, 3], [3, 9, 5, 2]]]]]]", type));
         const auto squad = Squad(5, 100);
         const auto outcome = AbilityCenter::AttackTask(1, Fighter("a", 9, 1), {squad});
         const std::vector<ChangeInfo> recorded = MessageOf(outcome).TargetList.at(0).ChangeList;
         ASSERT_EQ(recorded.size(), changes) << type;
         EXPECT_EQ(*recorded.back().Change.values, std::vector(hitsEach, 5)) << type;
-        EXPECT_EQ(std::reduce(squad->Healths.begin(), squad->Healths.end()), 500 - 5 * int(changes * hitsEach));
+        EXPECT_EQ(std::reduce(squad->Healths.begin(), squad->Healths.end()),
+                  500 - 5 * int(changes * hitsEach));
         EXPECT_EQ(FieldChanges(outcome).back(), "squad healths 0");
     }
 }
@@ -162,7 +169,8 @@ TEST_F(Battle, ASplitAddsUpAndKeepsEachMemberWithinItsBounds)
         int32_t room = 0;
         for (int member = random.Next(1, 9); member > 0; member--)
         {
-            const int32_t share = random.Next(1, 13), health = random.Next(4) ? random.Next(10 * share + 1) : 0;
+            const int32_t share = random.Next(1, 13),
+                          health = random.Next(4) ? random.Next(10 * share + 1) : 0;
             squad->AllHealths.push_back(share);
             squad->Healths.push_back(health);
             if (health > 0 || revives)

@@ -16,8 +16,10 @@ TEST(Payloads, InfoListsItsExtensionFirstAndSplitsTheHealth)
     const std::vector<int32_t> shares = {30, 70};
     InfoContent info;
     info.Move(1).Battle(1000, {}, shares).Extend({{"unitStatus", 5}});
-    EXPECT_THAT(info.Keys(), ElementsAre("unitStatus", "visible", "health", "behaviors", "health_0", "health_1", "allHealths"));
-    EXPECT_TRUE(Equivalent(info.Object(), ValueArray{5, 1, 1000, Value::Bytes("\x90"), 300, 700, Wire::Values(shares)}));
+    EXPECT_THAT(info.Keys(), ElementsAre("unitStatus", "visible", "health", "behaviors", "health_0",
+                                         "health_1", "allHealths"));
+    EXPECT_TRUE(Equivalent(info.Object(),
+                           ValueArray{5, 1, 1000, Value::Bytes("\x90"), 300, 700, Wire::Values(shares)}));
     EXPECT_THAT(InfoContent().BattleBase({}, std::span(shares).first(1)).Keys(), ElementsAre("behaviors"));
 }
 
@@ -32,8 +34,9 @@ TEST(Payloads, LogicsAndMapExtensionsKeepTheirSlotOrder)
         {AttackLogic::Attack({{1, 2}}, TargetRange::Position).BindBehavior({{7, true}}).Object(),
          {true, false, 1, cells, list({7, true})}},
         {ListenLogic::Defend({{1, 2}}, {3}, true).Object(), {cells, 8, Value::Bytes("\3"), true}},
-        {map.Object(), {Wire::Pack(list({cell, "region", 4})), Wire::Pack(none), Wire::Pack(list({cell, "ore", 0})),
-                        Wire::Pack(list({cell, cells}))}}};
+        {map.Object(),
+         {Wire::Pack(list({cell, "region", 4})), Wire::Pack(none), Wire::Pack(list({cell, "ore", 0})),
+          Wire::Pack(list({cell, cells}))}}};
     for (const auto& [written, wanted] : cases)
         EXPECT_TRUE(Equivalent(written, wanted)) << written.MaskedText();
 }

@@ -22,7 +22,10 @@ protected:
     TableLoading() { Folders::SetPackaged(folder.Path()); }
     ~TableLoading() override { Folders::SetPackaged(packaged); }
 
-    static std::vector<Zip::Entry> PackedZip() { return *Zip::Read(*Files::Read(BUILD_FOLDER "/packaged/data.zip")); }
+    static std::vector<Zip::Entry> PackedZip()
+    {
+        return *Zip::Read(*Files::Read(BUILD_FOLDER "/packaged/data.zip"));
+    }
     void PutZip(const std::vector<Zip::Entry>& entries) const
     {
         ASSERT_TRUE(Files::Write(folder / "data.zip", Zip::Write(entries)));
@@ -48,8 +51,9 @@ using Tables = RulesTest;
 
 std::string DirectRow(int id, int mode, std::string_view more = "")
 {
-    return Format(R"([{0}, "", "", 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, {1}, 0, 0, 0, 0, 0, [], [4], 0, null, "", ""{2}])",
-                  id, mode, more);
+    return Format(
+        R"([{0}, "", "", 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, {1}, 0, 0, 0, 0, 0, [], [4], 0, null, "", ""{2}])", id,
+        mode, more);
 }
 
 }
@@ -68,7 +72,8 @@ TEST_F(TableLoading, TheZipGivesWhatTheAssetsGiveInAnyOrder)
     Frame::Finish();
     Frame::Start();
     std::vector<Zip::Entry> entries = PackedZip();
-    std::ranges::stable_partition(entries, [](const Zip::Entry& entry) { return entry.name != "attr.bytes"; });
+    std::ranges::stable_partition(entries,
+                                  [](const Zip::Entry& entry) { return entry.name != "attr.bytes"; });
     entries.push_back({"notes.txt", "no table"});
     PutZip(entries);
     DefineManager::single().LoadResources();
@@ -81,7 +86,8 @@ TEST_F(TableLoading, ABrokenRowEndsTheLoadAndIsNamed)
     PutZip({{"area.bytes", MessagePack::Write(Rows(R"([[1, "a", 0, 0, 0, 0, [], [], [], []]])"))},
             {"relationGroup", MessagePack::Write(Rows(R"([[1, "a", "", "", ""], [2, "b", ""]])"))}});
     DefineManager& tables = DefineManager::single();
-    EXPECT_THAT([&] { tables.LoadResources(); }, ThrowsMessage<DataError>(HasSubstr("relationGroup row 1: slot 3 desc")));
+    EXPECT_THAT([&] { tables.LoadResources(); },
+                ThrowsMessage<DataError>(HasSubstr("relationGroup row 1: slot 3 desc")));
     EXPECT_EQ(tables.Areas().Rows().size(), 1u);
     EXPECT_TRUE(tables.GetRelationGroupList().empty());
     EXPECT_NO_THROW(tables.LoadResources());
@@ -110,7 +116,8 @@ TEST_F(TableLoading, DamagedTablesAreRefusedOrRead)
 TEST_F(Tables, RefuseRowsThatCannotWork)
 {
     const std::tuple<const char*, std::string, const char*> cases[] = {
-        {"area", R"([[1, "a", 0, 0, 0, 0, [], [], [], []], [2, "a", 0, 0, 0, 0, [], [], [], []]])", "same id or key"},
+        {"area", R"([[1, "a", 0, 0, 0, 0, [], [], [], []], [2, "a", 0, 0, 0, 0, [], [], [], []]])",
+         "same id or key"},
         {"build", R"([[1, "a", 0, 0, 0, 0, false, null]])", "build row 0: slot levels"},
         {"unitTemplate", R"([[1, "", "", 0, 0, [["attr", 1]]]])", "slot 5 effect: item 0: slot 2"},
         {"trick", R"([[1, "", "", "", "", 0, [[[5, [1, 1]], null]], null]])", "named twice"},
@@ -118,17 +125,20 @@ TEST_F(Tables, RefuseRowsThatCannotWork)
         {"direct", "[" + DirectRow(1, 0, ", null, 4") + "]", "slot 27"}};
     for (const auto& [table, rows, error] : cases)
         EXPECT_THAT([&] { SetTable(table, rows); }, ThrowsMessage<DataError>(HasSubstr(error)));
-    EXPECT_THAT([] { DefineManager::single().GetUnit("wizard"); }, ThrowsMessage<DataError>(HasSubstr("wizard")));
+    EXPECT_THAT([] { DefineManager::single().GetUnit("wizard"); },
+                ThrowsMessage<DataError>(HasSubstr("wizard")));
 }
 
 TEST_F(Tables, DirectsAreOrderedThinnedOutAndChooseTheirTargets)
 {
     SetTable("direct", Format("[{0}, {1}, {2}, {3}, {4}]", DirectRow(1, 0),
-                              DirectRow(2, 1, ", [[5, []], [5, [3]], [2, null]], 4, 1"), DirectRow(3, 0, ", null, 4, 3"),
-                              DirectRow(4, 3, ", null, null, 9"), DirectRow(5, 3, ", null, 4, 3")));
+                              DirectRow(2, 1, ", [[5, []], [5, [3]], [2, null]], 4, 1"),
+                              DirectRow(3, 0, ", null, 4, 3"), DirectRow(4, 3, ", null, null, 9"),
+                              DirectRow(5, 3, ", null, 4, 3")));
     const DefineManager& tables = DefineManager::single();
     const std::vector<int32_t> ids = {1, 2, 3, 4, 5};
-    EXPECT_THAT(tables.ProcessDirect(ids), ElementsAre(tables.FindDirect(3), tables.FindDirect(1), tables.FindDirect(2)));
+    EXPECT_THAT(tables.ProcessDirect(ids),
+                ElementsAre(tables.FindDirect(3), tables.FindDirect(1), tables.FindDirect(2)));
     EXPECT_THAT(tables.DistinctDirect(ids), ElementsAre(1, 4, 3));
     EXPECT_EQ(tables.GetDirect(1).SkillId, 4);
     EXPECT_EQ(tables.GetDirect(2).SkillId, 0);
@@ -153,13 +163,15 @@ TEST_F(Tables, ATemplateGroupListsItsUnits)
 
 TEST_F(Tables, ASettingFollowsItsRowItsAbilityAndItsParameters)
 {
-    SetTable("build", R"([[1, "mine", 1, 0, 0, 0, false, [[null, 0, 2, 30, 60, 0, 0, 0, 0, 0, 0, 0, [7], [], null]],
+    SetTable("build",
+             R"([[1, "mine", 1, 0, 0, 0, false, [[null, 0, 2, 30, 60, 0, 0, 0, 0, 0, 0, 0, [7], [], null]],
         "", "", ["ore"], 0, [[1, 4], [2, 7], [2, 9]], 0, []]])");
     for (const int32_t level : {-1, 9})
         EXPECT_EQ(DefineManager::single().GetBuildSetting("mine", level).RecoverTime, 30);
 
     DefineSetting setting = DefineManager::single().GetBuildSetting(1, 0);
-    Value params = Rows(R"(["recoverTimeChange", 10, "buildMode", 2, "system", 3, "data", ["ore", 8, "x"], "odd", 1])");
+    Value params =
+        Rows(R"(["recoverTimeChange", 10, "buildMode", 2, "system", 3, "data", ["ore", 8, "x"], "odd", 1])");
     params.Append("buildAbility");
     params.Append(Wire::Pack(Rows("[2, [1, 40, 16, 5], null, [21, 1], null]")));
     params.Append("user");

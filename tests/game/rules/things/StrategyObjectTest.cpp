@@ -14,8 +14,8 @@
 
 using namespace Qel::MapData;
 using namespace Qel::MapData::Strategy;
-using Qel::Corvane::Logic::ConnectManager::GameClient;
 using Qel::Corvane::Logic::UpdateExtendTotal;
+using Qel::Corvane::Logic::ConnectManager::GameClient;
 using Qel::Corvane::Logic::SerializeInt::Int2Byte;
 using testing::ElementsAre;
 
@@ -34,7 +34,8 @@ Value Record(std::string_view text)
     return WithCells(Rows(text));
 }
 
-const char* const mapGroup = R"([6, "m1", "@3,4", 1, "spear", null, [1, null, 5000, 9000, true, ""], 0, 0, "red", null])";
+const char* const mapGroup =
+    R"([6, "m1", "@3,4", 1, "spear", null, [1, null, 5000, 9000, true, ""], 0, 0, "red", null])";
 
 Value UnitRecord(std::string_view statusAndBuild)
 {
@@ -75,7 +76,8 @@ protected:
 TEST(StrategySchemas, HaveTheWireIndexesOfTheServer)
 {
     const std::string owner = "id name user legion ", map = "doSustain readySustain source group ";
-    const std::string chessMap = "identity type key " + map, noticeMap = "identity mapNoId position type key " + map;
+    const std::string chessMap = "identity type key " + map,
+                      noticeMap = "identity mapNoId position type key " + map;
     const std::string battle = "buffAbility health allHealth combat interfere attackTarget healths ";
     const std::string fix = "direction positions buildMode obvious level directIds view ";
     const std::string area = "startTime endTime logicMode intervalTime ";
@@ -87,17 +89,23 @@ TEST(StrategySchemas, HaveTheWireIndexesOfTheServer)
         {DefineType::AccountField(), "id open " + chessMap + "level directIds view buffAbility ",
          "id open " + noticeMap + "level directIds view attrAbility buffAbility legion "},
         {DefineType::UnitField(),
-         owner + chessMap + "direction plan planIndex positions visible canVisible speed speedChange moveStatus "
-             "level directIds view " + battle + "build ",
-         owner + noticeMap + "direction plan planIndex positions visible canVisible ignore lastRegion speed "
-             "speedChange moveStatus behaviorPattern level directIds view attrAbility " + battle + "unitStatus build "},
+         owner + chessMap +
+             "direction plan planIndex positions visible canVisible speed speedChange moveStatus "
+             "level directIds view " +
+             battle + "build ",
+         owner + noticeMap +
+             "direction plan planIndex positions visible canVisible ignore lastRegion speed "
+             "speedChange moveStatus behaviorPattern level directIds view attrAbility " +
+             battle + "unitStatus build "},
         {DefineType::BuildField(), owner + chessMap + fix + battle + "buildStatus ",
          owner + noticeMap + fix + "attrAbility " + battle + "buildStatus "},
-        {DefineType::ItemField(), owner + chessMap + fix + battle, owner + noticeMap + fix + "attrAbility " + battle},
+        {DefineType::ItemField(), owner + chessMap + fix + battle,
+         owner + noticeMap + fix + "attrAbility " + battle},
         {DefineType::NodeField(), owner + chessMap, owner + noticeMap},
         {DefineType::AreaField(), owner + chessMap + area, owner + noticeMap + area},
         {DefineType::RegionField(), chessMap,
-         noticeMap + "dispatchTime dispatchTarget manualTarget refreshDefend build battle battleStartIdentity "},
+         noticeMap +
+             "dispatchTime dispatchTarget manualTarget refreshDefend build battle battleStartIdentity "},
         {DefineType::PutField(), chessMap, noticeMap + "range "}};
     for (const auto& [schema, chess, notice] : kinds)
     {
@@ -135,7 +143,8 @@ TEST_F(Objects, AUnitReadsItsRecordAndKeepsWhatALaterOneLeavesOut)
 TEST_F(Objects, TheOtherKindsReadTheirRecords)
 {
     const Build build(Record(Format(R"([["@3,4", "", 7, 0], {0}, null, null, null, null,
-        [2, null, 0, 9000, false, ""], [1, "u2"], null])", mapGroup)));
+        [2, null, 0, 9000, false, ""], [1, "u2"], null])",
+                                    mapGroup)));
     EXPECT_EQ(build.BuildTime(), 8000);
     EXPECT_FALSE(build.IsBuilding());
     EXPECT_THAT(build.Units, ElementsAre("1", "u2"));
@@ -158,12 +167,20 @@ TEST_F(Objects, TheOtherKindsReadTheirRecords)
 TEST_F(Objects, AFieldCountsAsChangedByItsOwnRule)
 {
     Unit unit(UnitRecord(R"(null, "@9,9")"));
-    const std::tuple<const char*, Value, bool> updates[] = {
-        {"health", 30, false},          {"name", "Ann", true},        {"skin", "red", false},
-        {"skin", "blue", true},         {"direction", Int2Byte(1, 0), false}, {"direction", {}, true},
-        {"direction", {}, true},        {"position", Wire::EmptyBytes(), true}, {"position", {}, false},
-        {"build", Int2Byte(9, 9), false}, {"unitStatus", {}, true},   {"attrAbility", {}, true},
-        {"combat", -1000, false},       {"nothing", 1, false}};
+    const std::tuple<const char*, Value, bool> updates[] = {{"health", 30, false},
+                                                            {"name", "Ann", true},
+                                                            {"skin", "red", false},
+                                                            {"skin", "blue", true},
+                                                            {"direction", Int2Byte(1, 0), false},
+                                                            {"direction", {}, true},
+                                                            {"direction", {}, true},
+                                                            {"position", Wire::EmptyBytes(), true},
+                                                            {"position", {}, false},
+                                                            {"build", Int2Byte(9, 9), false},
+                                                            {"unitStatus", {}, true},
+                                                            {"attrAbility", {}, true},
+                                                            {"combat", -1000, false},
+                                                            {"nothing", 1, false}};
     for (const auto& [key, value, changes] : updates)
     {
         Value old = 1;
@@ -174,7 +191,8 @@ TEST_F(Objects, AFieldCountsAsChangedByItsOwnRule)
     EXPECT_EQ(unit.MapProp.Skin, "blue");
 
     Value old;
-    for (const auto& [key, value] : {std::pair<const char*, Value>("planIndex", 300), {"plan", 5}, {"attrAbility", "x"}})
+    for (const auto& [key, value] :
+         {std::pair<const char*, Value>("planIndex", 300), {"plan", 5}, {"attrAbility", "x"}})
         EXPECT_THROW(unit.UpdateField(key, value, old), DataError) << key;
     EXPECT_EQ(unit.MoveProp.PlanIndex, 1);
     EXPECT_EQ(unit.MoveProp.Plan.size(), 2u);
@@ -225,19 +243,20 @@ TEST_F(Objects, UnitsCompareSidesForEqualityAndItemsByBits)
 
 TEST_F(Objects, DamagedRecordsAreRefusedOrCanBeCopied)
 {
-    const Value snapshot = Record(R"([6, "u", 7, 6, "spear", "@3,4", 0, null, 0, 0, 0, [1, 9], [1], [], [5], [100]])");
+    const Value snapshot =
+        Record(R"([6, "u", 7, 6, "spear", "@3,4", 0, null, 0, 0, 0, [1, 9], [1], [], [5], [100]])");
     int refused = 0;
     Unit live;
-    Fuzz(MessagePack::Write(Value(ValueArray{UnitRecord(R"([0, null, 0, 7, false, ""], "@9,9")"), snapshot})), 5000,
-         [&](const std::string& bytes) {
+    Fuzz(MessagePack::Write(Value(ValueArray{UnitRecord(R"([0, null, 0, 7, false, ""], "@9,9")"), snapshot})),
+         5000, [&](const std::string& bytes) {
              const Result<Value> records = MessagePack::Read(bytes);
              std::optional<Unit> read;
              try
              {
                  if (!records)
- return;
- read.emplace(records->At(0));
-const AttackObject party(records->At(1));
+                     return;
+                 read.emplace(records->At(0));
+                 const AttackObject party(records->At(1));
              }
              catch (const DataError&)
              {
