@@ -1,6 +1,7 @@
 #include "game/skills/SkillsContent.h"
 
 #include "engine/tree/Classes.h"
+#include "game/objects/services/Formatters.h"
 #include "game/skills/SkillPlans.h"
 #include "game/skills/ai/AiPart.h"
 #include "game/skills/effects/BuffEffect.h"
@@ -22,6 +23,7 @@ void Qel::SkillsContent::Register()
     Classes::AddComponent<WarpEffect>();
     Classes::AddComponent<AiPart>();
     Classes::AddComponent<CommandPart>();
+    Corvane::Logic::SerializeTypes::Register(ControlFormatter<Ai>::instance);
     for (const SkillPlans::Engine& engine : SkillPlans::Engines())
         Classes::AddComponent(engine.type, engine.name);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-// The effects, engines and AI parts, as content knows them. Once, at the start.
+// The effects, engines and AI parts, as content knows them, and the codec of AI controls. Once, at the start.
 namespace Qel::SkillsContent {
 
 void Register();
