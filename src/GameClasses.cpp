@@ -1,6 +1,7 @@
 #include "GameClasses.h"
 
 #include "engine/view/ViewContent.h"
+#include "framework/client/ClientContent.h"
 #include "framework/startup/StartupContent.h"
 #include "framework/ui/Widgets.h"
 #include "game/battlefield/BattlefieldContent.h"
@@ -13,6 +14,7 @@
 void RegisterGameClasses()
 {
     ViewContent::Register();
+    Qel::ClientContent::Register();
     Qel::Widgets::Register();
     Qel::StartupContent::Register();
     game::Global::Register();

@@ -10,6 +10,7 @@
 #include <string_view>
 #include <sys/wait.h>
 #include <unistd.h>
+#include <utility>
 #include <vector>
 
 // One of the programs of tests/peers while this lives: started, its line of facts read, ended.
@@ -41,7 +42,7 @@ public:
         inputEnd = input[1];
         if (failure == 0)
             facts = Json::ParseOrMissing(ReadLine(output[0]));
-        close(output[0]);
+        outputEnd = output[0];
         if (failure != 0 || !facts.IsObject())
         {
             End();
@@ -56,6 +57,24 @@ public:
     const Json& Facts() const { return facts; }
     uint16_t Port(std::string_view name) const { return static_cast<uint16_t>(facts[name].ToInt()); }
 
+    // For a program that answers each line of its input with one line.
+    std::string Ask(const std::string& line) const
+    {
+        const std::string bytes = line + "\n";
+        if (write(inputEnd, bytes.data(), bytes.size()) != ssize_t(bytes.size()))
+            throw std::runtime_error("the program does not listen");
+        return ReadLine(outputEnd);
+    }
+    // Closes its input and waits. Returns whether it ended well, which it does not after a sanitizer's
+    // report.
+    bool Finish()
+    {
+        int status = -1;
+        close(std::exchange(inputEnd, -1));
+        waitpid(std::exchange(process, 0), &status, 0);
+        return status == 0;
+    }
+
 private:
     static std::string ReadLine(int file)
     {
@@ -68,6 +87,7 @@ private:
     void End()
     {
         close(inputEnd);
+        close(outputEnd);
         if (process <= 0)
             return;
         kill(process, SIGKILL);
@@ -76,5 +96,6 @@ private:
 
     pid_t process = 0;
     int inputEnd = -1;
+    int outputEnd = -1;
     Json facts;
 };

@@ -4,7 +4,6 @@ import (
 	"encoding/json"
 	"errors"
 	"fmt"
-	"sort"
 	"strings"
 )
 
@@ -76,6 +75,8 @@ func (a *accountChannel) create(id, token, nickName string) *player {
 		Record:      record{"nickName": nickName, "avatar": "1"},
 		Preferences: map[string]string{},
 		Counts:      map[string]int64{},
+		Friends:     map[string]bool{},
+		Invited:     map[string]bool{},
 	}
 	a.Players[id] = p
 	return p
@@ -169,6 +170,9 @@ func (s *server) signOut(c *session) {
 }
 
 func (a *accountChannel) inviteFriend(c *session, arguments arguments) ([]any, error) {
+	if other := a.Players[arguments.text(0)]; other != nil && c.Player != "" && !other.Friends[c.Player] {
+		other.Invited[c.Player] = true
+	}
 	if friend := a.find(arguments.text(0)); friend != nil {
 		friend.push(0, 126, c.Player)
 	}
@@ -176,6 +180,13 @@ func (a *accountChannel) inviteFriend(c *session, arguments arguments) ([]any, e
 }
 
 func (a *accountChannel) confirmFriend(c *session, arguments arguments) ([]any, error) {
+	self, other := a.Players[c.Player], a.Players[arguments.text(0)]
+	if self != nil && other != nil && self.Invited[other.ID] {
+		delete(self.Invited, other.ID)
+		if arguments.flag(1) {
+			self.Friends[other.ID], other.Friends[self.ID] = true, true
+		}
+	}
 	if friend := a.find(arguments.text(0)); friend != nil {
 		friend.push(0, 127, c.Player, arguments.flag(1))
 	}
@@ -205,13 +216,8 @@ func (a *accountChannel) oauthList(c *session, _ arguments) ([]any, error) {
 
 func (a *accountChannel) preferences(c *session, _ arguments) ([]any, error) {
 	return a.own(c, func(p *player) []any {
-		keys := make([]string, 0, len(p.Preferences))
-		for key := range p.Preferences {
-			keys = append(keys, key)
-		}
-		sort.Strings(keys)
 		pairs := []any{}
-		for _, key := range keys {
+		for _, key := range sortedKeys(p.Preferences) {
 			pairs = append(pairs, key, p.Preferences[key])
 		}
 		return []any{pairs}

@@ -34,22 +34,40 @@ func centerHasLength(code byte) bool {
 
 // centerSession is one client of the center server, on up to three links.
 type centerSession struct {
-	ID       string
-	Accepted map[byte]bool // the services whose token was accepted
+	ID      string
+	Players map[byte]string // whose token each service has accepted
 
 	links map[*link]bool
-	used  map[byte]*link // the link that a service last spoke on
+	used  map[byte]*link   // the link that a service last spoke on
+	early map[byte][]frame // what came for a service before its token
 }
 
 // service is one of the center's services. Each has a file of its own.
 type service struct {
 	name       string
 	needsToken bool
-	event      func(c *centerSession, event byte, f frame)
+	ownToken   bool // it takes the tokens made for it, and not those of the sign-in
+	event      func(c *centerSession, event byte, f frame) error
+	lost       func(c *centerSession) // one of the client's links has ended
+}
+
+// serviceToken is a token that the game server has made for one service.
+type serviceToken struct {
+	Service byte
+	Player  string
+}
+
+func (s *server) issueToken(service byte, player string) string {
+	token := secret()
+	s.Tokens[token] = serviceToken{service, player}
+	return token
 }
 
 func (s *server) allServices() map[byte]service {
 	return map[byte]service{
+		chatNumber:   chat(s),
+		syncNumber:   s.sync.service(),
+		blocksNumber: s.blocks.service(),
 		relayService: relay(s),
 	}
 }
@@ -60,9 +78,18 @@ func (s *server) serveCenter(transport string, w wire) {
 	handle := func(f frame) error { return s.centerFrame(l, f) }
 	s.serve(l, w, centerHasLength, handle, func() {
 		if c := s.centerSessionOf(l); c != nil {
-			delete(c.links, l)
+			s.loseLink(c, l)
 		}
 	})
+}
+
+func (s *server) loseLink(c *centerSession, l *link) {
+	delete(c.links, l)
+	for _, service := range s.services {
+		if service.lost != nil && !l.recalled {
+			service.lost(c)
+		}
+	}
 }
 
 func (s *server) centerSessionOf(l *link) *centerSession {
@@ -106,6 +133,7 @@ func (s *server) centerFrame(l *link, f frame) error {
 		delete(s.Centers, c.ID)
 		for other := range c.links {
 			other := other
+			s.loseLink(c, other)
 			other.later(func() { other.wire.Close() })
 		}
 	case centerApplication:
@@ -114,7 +142,7 @@ func (s *server) centerFrame(l *link, f frame) error {
 		return err
 	case centerAuth:
 		details["service"] = f.body[0]
-		s.authorise(c, l, f.body[0], string(f.body[1:]))
+		return s.authorise(c, l, f.body[0], string(f.body[1:]))
 	case centerProtocol:
 		details["data"] = string(f.body)
 		s.announce(l, string(f.body))
@@ -131,13 +159,13 @@ func (s *server) serviceFrame(c *centerSession, l *link, f frame, details map[st
 		return fault("an unknown code")
 	}
 	details["name"], details["event"] = service.name, event
-	if service.needsToken && !c.Accepted[number] {
+	if service.needsToken && c.Players[number] == "" {
+		c.early[number] = append(c.early[number], f)
 		l.send(frame{code: centerAuthError, body: append([]byte{number}, "a token is needed"...)})
 		return nil
 	}
 	c.used[number] = l
-	service.event(c, event, f)
-	return nil
+	return service.event(c, event, f)
 }
 
 // openCenter starts a session, adds a link to one or goes on with one.
@@ -146,15 +174,16 @@ func (s *server) openCenter(l *link, id string) {
 	c := s.Centers[id]
 	if c == nil {
 		code = centerOpen
-		c = &centerSession{ID: secret(), Accepted: map[byte]bool{}}
+		c = &centerSession{ID: secret(), Players: map[byte]string{}}
 		s.Centers[c.ID] = c
 	}
 	if c.links == nil {
-		c.links, c.used = map[*link]bool{}, map[byte]*link{}
+		c.links, c.used, c.early = map[*link]bool{}, map[byte]*link{}, map[byte][]frame{}
 	}
 	for other := range c.links {
 		if other != l && other.Transport == l.Transport {
 			other.wire.Close()
+			s.loseLink(c, other)
 		}
 	}
 	c.links[l] = true
@@ -162,16 +191,33 @@ func (s *server) openCenter(l *link, id string) {
 	s.note(l, "session", map[string]any{"resumed": code == centerReopen})
 }
 
-// authorise accepts the tokens that sign a player in.
-func (s *server) authorise(c *centerSession, l *link, number byte, token string) {
-	owner := s.Account.byToken(token)
-	if owner == nil {
-		l.send(frame{code: centerAuthError, body: append([]byte{number}, "the token is refused"...)})
-		return
+// authorise accepts a service's token, then handles what came too early.
+func (s *server) authorise(c *centerSession, l *link, number byte, token string) error {
+	player := ""
+	if s.services[number].ownToken {
+		if issued := s.Tokens[token]; issued.Service == number {
+			player = issued.Player
+		}
+	} else if owner := s.Account.byToken(token); owner != nil {
+		player = owner.ID
 	}
-	l.Player = owner.ID
-	c.Accepted[number] = true
+	if player == "" {
+		l.send(frame{code: centerAuthError, body: append([]byte{number}, "the token is refused"...)})
+		return nil
+	}
+	if number == chatNumber && l.Transport != "websocket" {
+		return fault("the token of the sign-in came over " + l.Transport)
+	}
+	l.Player, c.Players[number] = player, player
 	l.send(frame{code: centerAuth, body: []byte{number}})
+	early := c.early[number]
+	delete(c.early, number)
+	for _, f := range early {
+		if err := s.serviceFrame(c, l, f, map[string]any{}); err != nil {
+			return err
+		}
+	}
+	return nil
 }
 
 // announce tells where a further transport is reached: at the address that the client came to.
@@ -187,7 +233,10 @@ func (s *server) announce(l *link, transport string) {
 
 // send brings a service's event to the client, on the link that the service last used, else on any.
 func (c *centerSession) send(service, event byte, body []byte) {
-	l := c.used[service]
+	c.sendOn(c.used[service], service, event, body)
+}
+
+func (c *centerSession) sendOn(l *link, service, event byte, body []byte) {
 	if !c.links[l] {
 		for l = range c.links {
 			break

@@ -22,6 +22,7 @@ func (s *server) control() http.Handler {
 		"raw":    s.raw,
 		"flood":  s.startFlood,
 		"player": s.changePlayer,
+		"place":  s.blocks.placeByControl,
 		"clear":  func(*query, []byte) error { s.rules = nil; return nil },
 	}
 	for _, name := range []string{"delay", "drop", "ignore", "refuse"} {
@@ -114,6 +115,7 @@ func (s *server) cut(q *query, _ []byte) error {
 		case "":
 			l.wire.Close()
 		case "close":
+			l.recalled = true
 			l.send(closing)
 			l.later(func() { l.wire.Close() })
 		case "middle":

@@ -21,6 +21,8 @@ type link struct {
 	owner   *server
 	waiting chan func()
 	closed  bool
+	// The server has told the client to open it anew, which its services do not notice.
+	recalled bool
 }
 
 // longestQueue is what a client that does not read may leave waiting.

@@ -4,6 +4,7 @@ package main
 type lobbyChannel struct {
 	*server `json:"-"`
 	Waiting map[string]string           // player to the lobby he is in
+	People  map[string]int              // player to the size of the room he waits for
 	Boards  map[string]map[string]int64 // leaderboard to the value of each player
 }
 
@@ -20,8 +21,45 @@ func (l *lobbyChannel) namespace() namespace {
 func (l *lobbyChannel) leave(c *session) { delete(l.Waiting, c.Player) }
 
 func (l *lobbyChannel) joinLobby(c *session, arguments arguments) ([]any, error) {
-	l.Waiting[c.Player] = arguments.text(0)
+	l.wait(c.Player, arguments)
 	return []any{true}, nil
+}
+
+// wait takes the arguments of a JoinLobby: the lobby and its options.
+func (l *lobbyChannel) wait(player string, arguments arguments) {
+	options, _ := arguments[1].(map[any]any)
+	people, _ := integer(options["people"])
+	l.Waiting[player], l.People[player] = arguments.text(0), int(people)
+}
+
+// match gives a room to those who wait for one of the same size, and his old seat to one who has it.
+func (l *lobbyChannel) match() {
+	type wish struct {
+		lobby  string
+		people int
+	}
+	groups := map[wish][]string{}
+	for _, player := range sortedKeys(l.Waiting) {
+		if held := l.rooms.heldBy(player); held != nil {
+			l.call(held)
+			continue
+		}
+		w := wish{l.Waiting[player], l.People[player]}
+		if groups[w] = append(groups[w], player); len(groups[w]) == w.people {
+			for _, s := range l.rooms.open(groups[w]).seats {
+				l.call(s)
+			}
+			groups[w] = nil
+		}
+	}
+}
+
+func (l *lobbyChannel) call(s *seat) {
+	const roomConnect = 126
+	delete(l.Waiting, s.player)
+	if c := l.find(s.player); c != nil {
+		c.push(1, roomConnect, s.token, s.room.number)
+	}
 }
 
 func (l *lobbyChannel) leaveLobby(c *session, _ arguments) ([]any, error) {

@@ -31,6 +31,8 @@ It is also everyone's password, and what a platform has to hand over. Other toke
 
 Requests without a handler get the fixed answers of samples.json.
 
+Rooms open when a lobby holds as many players as its option "people" says. Any name enters a world area.
+
 Beside the real channels there are two for tests. Namespace 120: event 0 answers with its argument, 1
 with its text as an error, 2 goes to all who have connected the namespace. Center service 7: each event
 goes to all who have spoken to the service, the sender included.
@@ -45,7 +47,8 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
   GET  /control/unasked    the requests of samples.json that no client has sent yet, one a line
   POST /control/cut        ends links; how=close tells the client first, how=middle ends within a frame
   POST /control/push       sends an event: namespace=N event=N, the body a JSON array of arguments, byte
-                           strings as {"bytes": base64}; id=N asks for an answer; packed=1 packs the frame;
+                           strings as {"bytes": base64}, {"packed": value} or {"cell": [x, y]};
+                           id=N asks for an answer; packed=1 packs the frame;
                            type=connect|disconnect|ack|error|protocol sends such a packet, the body its data.
                            records=1 puts the records of samples.json in place of "@Name".
                            With server=center: service=N event=N, the body any JSON value
@@ -59,6 +62,7 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
   POST /control/clear      ends all delay, drop, ignore and refuse
   POST /control/flood      sends count=N event frames of size=BYTES as fast as the client reads them;
                            namespace=N or service=N, event=N
+  POST /control/place      puts an object on map=ID for the block service: [kind, id, x, y, properties]
   POST /control/player     changes the account player=ID: {"Record": {}, "Counts": {}, "NeedReal": true, ...}
 
 The path /flood?size=BYTES&count=N of the game port floods any WebSocket at once, without a session. The
@@ -105,6 +109,7 @@ func main() {
 	services.Manager{Token: *token}.Register(gamePaths)
 	centerPaths := http.NewServeMux()
 	centerPaths.HandleFunc("/lumbrel.socket", accept(func(w wire) { s.serveCenter("websocket", w) }))
+	go s.keepTime()
 	go http.Serve(game, gamePaths)
 	go http.Serve(center, centerPaths)
 	go http.Serve(control, s.control())

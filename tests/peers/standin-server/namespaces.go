@@ -9,6 +9,7 @@ import (
 type namespace struct {
 	name   string
 	join   func(c *session, query string) error // may refuse; none lets everyone in who signed in
+	joined func(c *session)                     // after the answer to a connect: what join pushes is dropped
 	leave  func(c *session)
 	away   func(c *session) // the connection was lost; the client may come back
 	events map[byte]event
@@ -27,7 +28,10 @@ func (s *server) allNamespaces() map[byte]namespace {
 	return map[byte]namespace{
 		0:              s.Account.namespace(),
 		1:              s.Lobby.namespace(),
+		2:              s.rooms.namespace(),
 		3:              s.Team.namespace(),
+		4:              s.Cooperation.namespace(),
+		10:             s.areas.namespace(),
 		probeNamespace: probe(s),
 	}
 }
@@ -48,6 +52,11 @@ func (a arguments) number(i int) int64 {
 
 func (a arguments) flag(i int) bool { return a[i].(bool) }
 
+func (a arguments) bytes(i int) []byte {
+	bytes, _ := a[i].([]byte)
+	return bytes
+}
+
 func (a arguments) list(i int) []any {
 	list, _ := a[i].([]any)
 	return list
@@ -65,6 +74,27 @@ func (e event) check(values []any) error {
 		}
 	}
 	return nil
+}
+
+// checked takes a decoded array as arguments of these kinds.
+func checked(value any, name, kinds string) (arguments, error) {
+	values, ok := value.([]any)
+	if !ok {
+		return nil, fault(name + " is no array")
+	}
+	if err := (event{kinds: kinds}).check(values); err != nil {
+		return nil, fault(name + ": " + err.Error())
+	}
+	return values, nil
+}
+
+// unpacked does the same for an array that is still packed.
+func unpacked(body []byte, name, kinds string) (arguments, error) {
+	value, err := decode(body)
+	if err != nil {
+		return nil, err
+	}
+	return checked(value, name, kinds)
 }
 
 func isOf(kind string, value any) bool {

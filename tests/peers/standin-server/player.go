@@ -12,6 +12,8 @@ type player struct {
 	NeedReal    bool
 	UnderAge    bool
 	Duration    int64
+	Friends     map[string]bool
+	Invited     map[string]bool // by whom, until he answers
 }
 
 // record keeps whole numbers whole on the way through a file or a request, and what these do not name.

@@ -5,11 +5,12 @@ package main
 const relayService = 7
 
 func relay(s *server) service {
-	return service{name: "relay", event: func(_ *centerSession, event byte, f frame) {
+	return service{name: "relay", event: func(_ *centerSession, event byte, f frame) error {
 		for _, c := range s.Centers {
 			if c.used[relayService] != nil {
 				c.send(relayService, event, f.body)
 			}
 		}
+		return nil
 	}}
 }

@@ -9,15 +9,18 @@ import (
 	"log"
 	"os"
 	"sync"
+	"time"
 )
 
 // state is all that outlives a connection, and with --state the program too.
 type state struct {
-	Sessions map[string]*session
-	Centers  map[string]*centerSession
-	Account  accountChannel
-	Lobby    lobbyChannel
-	Team     teamChannel
+	Sessions    map[string]*session
+	Centers     map[string]*centerSession
+	Account     accountChannel
+	Lobby       lobbyChannel
+	Team        teamChannel
+	Cooperation cooperationChannel
+	Tokens      map[string]serviceToken
 }
 
 // server is the game server and the center server, which know the same players.
@@ -34,6 +37,10 @@ type server struct {
 	links      map[int]*link
 	lastLink   int
 	rules      rules
+	rooms      *roomChannel
+	areas      *areaChannel
+	sync       *syncService
+	blocks     *blockService
 	journal    *journal
 }
 
@@ -47,8 +54,14 @@ func newServer(token, file string) (*server, error) {
 	s.Sessions = map[string]*session{}
 	s.Centers = map[string]*centerSession{}
 	s.Account = accountChannel{server: s, Players: map[string]*player{}}
-	s.Lobby = lobbyChannel{server: s, Waiting: map[string]string{}, Boards: map[string]map[string]int64{}}
+	s.Lobby = lobbyChannel{server: s, Waiting: map[string]string{}, People: map[string]int{}, Boards: map[string]map[string]int64{}}
 	s.Team = teamChannel{server: s, Teams: map[string]*team{}}
+	s.Cooperation = cooperationChannel{server: s, Accounts: map[string]*mapAccount{}}
+	s.Tokens = map[string]serviceToken{}
+	s.rooms = &roomChannel{server: s, seats: map[string]*seat{}}
+	s.areas = &areaChannel{server: s, worlds: map[string]*worldArea{}, inside: map[string]*worldArea{}}
+	s.sync = &syncService{server: s, spaces: map[string]*syncArea{}, members: map[*centerSession]*syncMember{}}
+	s.blocks = &blockService{server: s, objects: map[string][]mapObject{}, watchers: map[*centerSession]*watcher{}}
 	s.namespaces = s.allNamespaces()
 	s.samples = loadSamples()
 	s.samples.fill(s.namespaces)
@@ -74,6 +87,13 @@ func (s *server) do(step func()) {
 		c.flush()
 	}
 	s.save()
+}
+
+// keepTime runs what is done ten times a second.
+func (s *server) keepTime() {
+	for range time.Tick(100 * time.Millisecond) {
+		s.do(s.Lobby.match)
+	}
 }
 
 func (s *server) save() {

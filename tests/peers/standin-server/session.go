@@ -96,6 +96,9 @@ func (s *server) connect(c *session, number byte, p packet) error {
 	}
 	c.Spaces[number] = query
 	c.reply(connectPacket, 0, p.path, nil)
+	if joined := s.namespaces[number].joined; joined != nil {
+		joined(c)
+	}
 	return nil
 }
 
@@ -125,7 +128,9 @@ func (s *server) answer(c *session, spaceNumber byte, p packet) error {
 	}
 	s.samples.asked[[2]byte{spaceNumber, byte(number)}] = true
 	result, err := event.answer(c, all[1:])
-	if err != nil {
+	if _, isFault := err.(fault); isFault {
+		return err
+	} else if err != nil {
 		c.reply(errorPacket, p.id, p.path, err.Error())
 	} else if p.id > 0 {
 		c.reply(ackPacket, p.id, p.path, result)

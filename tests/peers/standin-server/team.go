@@ -211,7 +211,7 @@ func (t *teamChannel) joinLobby(c *session, arguments arguments) ([]any, error) 
 		return nil, err
 	}
 	for _, m := range of.Members {
-		t.Lobby.Waiting[m.Player] = arguments.text(0)
+		t.Lobby.wait(m.Player, arguments)
 	}
 	t.tellAll(of, teamEntered, t.Lobby.people(arguments.text(0)))
 	return []any{true}, nil

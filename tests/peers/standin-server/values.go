@@ -8,6 +8,7 @@ import (
 	"fmt"
 	"math"
 	"reflect"
+	"sort"
 
 	"github.com/vmihailenco/msgpack/v5"
 )
@@ -79,7 +80,8 @@ func toJSON(value any) any {
 	return value
 }
 
-// fromJSON is the way back: whole numbers become integers, {"bytes": base64} a byte string.
+// fromJSON is the way back: whole numbers become integers, and {"bytes": base64},
+// {"packed": value} and {"cell": [x, y]} byte strings.
 func fromJSON(text []byte) (any, error) {
 	decoder := json.NewDecoder(bytes.NewReader(text))
 	decoder.UseNumber()
@@ -117,6 +119,21 @@ func convert(value any) (any, error) {
 				return nil, err
 			}
 		}
+		if inner, ok := v["packed"]; ok && len(v) == 1 {
+			return encode(inner), nil
+		}
+		if xy, err := checked(v["cell"], "a cell", "number number"); err == nil && len(v) == 1 {
+			return cell{xy.number(0), xy.number(1)}.bytes(), nil
+		}
 	}
 	return value, nil
+}
+
+func sortedKeys[V any](all map[string]V) []string {
+	keys := make([]string, 0, len(all))
+	for key := range all {
+		keys = append(keys, key)
+	}
+	sort.Strings(keys)
+	return keys
 }

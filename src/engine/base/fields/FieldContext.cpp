@@ -18,7 +18,9 @@ void FieldContext::ReportHere(const std::string& text)
         where = "line " + std::to_string(line) + ": ";
     if (!place.field.empty())
         where.append(place.className).append(".").append(place.field).append(" ");
-    Report(where + text);
+    // What stands in the place of a secret is not shown, whatever its kind.
+    const bool isSecret = place.field == "token" || place.field == "Token";
+    Report(where + (isSecret ? text.substr(0, text.find(", not ")) : text));
 }
 
 Referable* FieldContext::Resolve(const Json&, const ReferenceKind&)

@@ -34,8 +34,15 @@ int32_t Animator::GetInt(std::string_view name) const
 
 bool Animator::GetBool(std::string_view name) const
 {
+    return Find(bools, name) || TriggerFrame(name);
+}
+
+std::optional<int64_t> Animator::TriggerFrame(std::string_view name) const
+{
     const auto fired = triggers.find(name);
-    return Find(bools, name) || (fired != triggers.end() && fired->second + 1 >= Clock::FrameNumber());
+    if (fired == triggers.end() || fired->second + 1 < Clock::FrameNumber())
+        return std::nullopt;
+    return fired->second;
 }
 
 void Animator::SetFloat(std::string_view name, float value)

@@ -3,6 +3,7 @@
 #include "engine/view/motion/MotionPlayer.h"
 
 #include <map>
+#include <optional>
 
 // A motion player with named parameters, which others set, read and send about. Its clips are its states.
 class Animator : public MotionPlayer
@@ -21,6 +22,8 @@ public:
     void SetBool(std::string_view name, bool value);
     // Reads as true in this frame and the next, and plays the state of its name.
     void SetTrigger(std::string_view name);
+    // The frame in which a trigger was fired, while it reads as true.
+    std::optional<int64_t> TriggerFrame(std::string_view name) const;
 
     float LayerWeight(int layer) const;
     void SetLayerWeight(int layer, float weight);

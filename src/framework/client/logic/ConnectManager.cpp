@@ -94,6 +94,11 @@ CorvaneServerSettings* ConnectManager::LoadSettings(const std::string& file)
     return manager.settings.get();
 }
 
+bool ConnectManager::IsDebug()
+{
+    return ServerSettings() && ServerSettings()->Logging == Network::LogLevel::Debug;
+}
+
 int32_t ConnectManager::PositionAccuracy()
 {
     return Manager().positionAccuracy;

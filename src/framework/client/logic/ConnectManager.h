@@ -53,6 +53,8 @@ Network::Lumbrel& CenterClient();
 // The packaged settings; none when they are missing.
 CorvaneServerSettings* ServerSettings();
 CorvaneServerSettings* LoadSettings(const std::string& file);
+// Whether the settings ask for the log level Debug.
+bool IsDebug();
 // Decimal places of positions on the wire. Any thread.
 int32_t PositionAccuracy();
 // Each text that says something replaces that of the settings.

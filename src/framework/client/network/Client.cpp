@@ -45,7 +45,9 @@ void Client::CloseConnect()
     state = ConnectionState::Disconnecting;
     CloseTransports();
     sid.clear();
+    // The next session, perhaps with another server, asks for its transports anew.
     acceptConn = {};
+    mTcp = mUdp = {};
     state = ConnectionState::Disconnected;
 }
 

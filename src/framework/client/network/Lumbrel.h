@@ -15,6 +15,8 @@ public:
 
     // At the start, before anything connects. Numbers are 1 to 7.
     LumbrelProxy& Register(uint8_t number, ServiceListener& service);
+    // The proxy of a registered service.
+    LumbrelProxy& Service(uint8_t number) const { return *services.at(number); }
 
     // The server's address, without the path. A running client goes there at once.
     void SwitchConnect(const std::string& address);

@@ -1,5 +1,6 @@
 #include "framework/client/network/Quorrin.h"
 
+#include "engine/base/values/MessagePack.h"
 #include "tests/framework/client/TestPlayer.h"
 #include "tests/support/TestFolder.h"
 
@@ -24,6 +25,7 @@ TEST(Quorrin, CarriesEventsAndAnswers)
     ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
     Namespace& channel = player.client.Of(probe);
     EXPECT_EQ(&channel.Of(0), &channel);
+    EXPECT_EQ(&player.client.Of(0).With(std::array<uint8_t, 2>{probe, 7}), &channel.Of(7));
     EXPECT_TRUE(channel.Connect());
 
     const Value values[] = {Value(),
@@ -139,6 +141,46 @@ TEST(Quorrin, GivesUpOnAServerThatOnlyListens)
     EXPECT_EQ(player.client.State(), State::Disconnected);
     EXPECT_EQ(player.owner.notices, "no connect ");
     ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
+}
+
+TEST(Quorrin, DropsAServerThatMakesItHoldTooMuch)
+{
+    const std::string errors =
+        MessagePack::Write(ValueArray(20000, ValueArray{4, 0, Value::Bytes("x"), "no"}));
+    const std::string zeros =
+        MessagePack::Write(ValueArray{Value(ValueArray{2, 0, Value::Bytes("x"), ValueArray(100000, 0)})});
+    StandIn server;
+    TestPlayer player;
+    ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
+    player.client.backlog.limit = 1 << 20;
+    for (const std::string& body : {errors, zeros})
+    {
+        player.channel.notices.clear();
+        server.Control("raw", MessageWriter::Frame(48, CompressType::Snappy, body));
+        EXPECT_TRUE(player.Until([&] { return player.channel.notices.ends_with(" reconnect "); }));
+        EXPECT_EQ(player.channel.notices, "reconnecting reconnect ");
+        EXPECT_THAT(player.channel.Events(), testing::IsEmpty());
+    }
+}
+
+TEST(Quorrin, IgnoresASecondOpenAndAnAbsurdTime)
+{
+    StandIn server;
+    TestPlayer player;
+    ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
+    const auto sent = [&](std::string_view name) {
+        return std::ranges::count_if(server.Log("kind=frame"), [&](const Json& entry) {
+            return entry["details"]["name"].ToText() == name;
+        });
+    };
+    server.Control("raw", MessageWriter::Frame(0, CompressType::None, "again"));
+    EXPECT_TRUE(player.Until([&] { return sent("Pong") == 2; }));
+    EXPECT_EQ(sent("Application"), 1);
+
+    const int64_t difference = player.client.DiffTimestamp;
+    server.Control("raw", MessageWriter::Frame(32, CompressType::None, std::string(7, 0) + "\x80"));
+    EXPECT_TRUE(player.Until([&] { return sent("Pong") == 3; }));
+    EXPECT_EQ(player.client.DiffTimestamp, difference);
 }
 
 // The line is cut, cut within a frame, and the server killed and started again, each time amid requests.

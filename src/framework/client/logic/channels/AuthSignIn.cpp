@@ -1,3 +1,4 @@
+#include "framework/client/logic/ConnectManager.h"
 #include "framework/client/logic/channels/AuthState.h"
 #include "framework/core/LogTools.h"
 
@@ -26,7 +27,9 @@ PlayerPtr ParseUser(const Value& answer)
     if (answer.At(0).GetKind() != Value::Kind::Map)
         throw DataError("the answer to a sign-in holds no user");
     const Json user = TextsOf(answer.At(0));
-    LogTools::Info("Parse User:{0}", user);
+    // The record is personal data.
+    if (ConnectManager::IsDebug())
+        LogTools::Info("Parse User:{0}", user);
     AuthState& state = AuthState::Get();
     if (state.token == "")
         state.realInfo.NeedRefresh = true;

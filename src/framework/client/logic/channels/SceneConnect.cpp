@@ -11,7 +11,7 @@ enum SceneEvent : uint8_t
     TeamCreate,
     LeaderboardUpdate,
     LeaderboardNumber,
-    RoomConnect = 126,
+    RoomJoined = 126,
     TeamInvite
 };
 
@@ -30,7 +30,7 @@ std::function<void(const Value&)> AsBool(std::function<void(bool)> callback)
 
 void SceneListener::OnPush(uint8_t event, const Value& parameters)
 {
-    if (event == RoomConnect)
+    if (event == RoomJoined)
         OnJoinedRoomEvent.Raise(parameters.At(0).ToText(), parameters.At(1).ToInt32());
     else if (event == TeamInvite)
         OnInvitedTeamEvent.Raise(parameters.At(0).ToText(), parameters.At(1).ToText());

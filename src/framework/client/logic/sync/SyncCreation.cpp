@@ -186,7 +186,7 @@ void SyncObjects::Register(const EssePtr& esse, const Creation& creation)
         RemoveInstantiated(old, true);
     }
     esseList[creation.id] = esse;
-    if (SyncState::IsDebug())
+    if (ConnectManager::IsDebug())
         ::Log::Info("Registered Esse: {0}", creation.id);
     if (esse->initbehaviour)
         esse->initbehaviour->OnRegister(*esse);

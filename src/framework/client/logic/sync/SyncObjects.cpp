@@ -59,7 +59,7 @@ void SyncObjects::RemoveInstantiated(EssePtr esse, bool localOnly)
     esseList.erase(esse->Id());
     if (service.IsRunning())
         ::Log::Info("Remove Esse: {0}", esse->Id());
-    if (SyncState::IsDebug())
+    if (ConnectManager::IsDebug())
         ::Log::Info("Network destroy Instantiated : {0}", esse->Id());
 }
 

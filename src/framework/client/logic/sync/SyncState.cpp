@@ -2,7 +2,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/values/MessagePack.h"
-#include "framework/client/CorvaneServerSettings.h"
 #include "framework/client/logic/channels/AuthConnect.h"
 #include "framework/client/logic/streams/Packed.h"
 
@@ -32,12 +31,6 @@ SyncState& SyncState::Get()
 {
     static SyncState& state = *new SyncState;
     return state;
-}
-
-bool SyncState::IsDebug()
-{
-    const CorvaneServerSettings* settings = ConnectManager::ServerSettings();
-    return settings && settings->Logging == Network::LogLevel::Debug;
 }
 
 PlayerPtr SyncState::LocalPlayer() const

@@ -44,7 +44,6 @@ class SyncState final : public Network::NetworkListener, public Network::Service
 public:
     // Never destroyed: the network thread may still hand over work.
     static SyncState& Get();
-    static bool IsDebug();
 
     void OnAcceptSync(uint8_t event, const Value& data) override;
 

@@ -108,7 +108,7 @@ void SyncTick::OnRecord(const Value& record)
     if (!esse)
     {
         // Usual for a moment after each destruction.
-        if (SyncState::IsDebug())
+        if (ConnectManager::IsDebug())
             ::Log::Info("Sync record for the unknown id {0}", id);
         return;
     }

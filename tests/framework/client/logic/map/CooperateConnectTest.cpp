@@ -1,0 +1,218 @@
+#include "framework/client/logic/map/CooperateConnect.h"
+
+#include "framework/client/logic/channels/ChatService.h"
+#include "framework/client/logic/map/ChessService.h"
+#include "tests/framework/client/ClientFixture.h"
+
+namespace Qel::Corvane::Logic {
+
+namespace {
+
+using testing::ElementsAre;
+
+struct MapSession : CooperateAccountListener,
+                    CooperateRenderListener,
+                    CooperateNoticeListener,
+                    CooperateManagerNoticeListener,
+                    CooperateTaskListener,
+                    ChessDataListener
+{
+    void OnRegister() override { pushes.push_back("register"); }
+    void OnAccount(const Value& record) override { pushes.push_back("account " + record.MaskedText()); }
+    void OnCreate(int32_t, uint8_t, const Value& id, const Value&) override
+    {
+        pushes.push_back("create " + id.ToText());
+    }
+    void OnDelete(int32_t, uint8_t, const Value&, const Value& record) override
+    {
+        pushes.push_back(record.IsNil() ? "delete" : "delete with changes");
+    }
+    void OnManagerUpdate(const std::string& map, uint8_t, const Value&, uint8_t, const Value& id,
+                         const Value&) override
+    {
+        pushes.push_back("manage " + map + " " + id.ToText());
+    }
+    void OnTask(std::vector<std::optional<TaskItem>> tasks) override
+    {
+        for (const auto& task : tasks)
+            pushes.push_back(task ? Format("task {0} number {1}", task->Task, task->Index) : "no task");
+    }
+    void OnReady(bool) override { readies++; }
+    void OnSwitchLevel(uint8_t) override { levels++; }
+    void OnCreateData(const ChessSingleData& created) override { objects.push_back(created.Id.ToText()); }
+
+    std::vector<std::string> pushes;
+    std::vector<std::string> objects;
+    int readies = 0;
+    int levels = 0;
+};
+
+class MapTest : public ClientTest
+{
+protected:
+    void SetUp() override
+    {
+        session = {};
+        server.Control("place?map=m", R"([2, "near", 30, 20, []])");
+        server.Control("place?map=m", R"([2, "far", 300, 20, []])");
+        ASSERT_NO_FATAL_FAILURE(SignIn());
+        CooperateConnect::SetChess(&session);
+        CooperateConnect::BindUpdateNotice(&session);
+        CooperateConnect::BindTask(&session);
+        CooperateConnect::Connect(&session, &session, &session, {});
+        ASSERT_TRUE(Until([] { return !session.pushes.empty(); }));
+        std::optional<MapStatus> status;
+        CooperateConnect::SwitchMap("m", false, [&](MapStatus result, int32_t, int32_t) { status = result; });
+        ASSERT_TRUE(Until([&] { return status == MapStatus::Success; }));
+    }
+    void TearDown() override
+    {
+        CooperateConnect::Disconnect();
+        ChatService::Leave();
+        ConnectManager::CenterClient().Service(3).SetProtocolType(Network::ProtocolType::Default);
+    }
+
+    void ExpectOneReadyAndTheBlock()
+    {
+        ASSERT_TRUE(Until([] { return !session.objects.empty(); }));
+        server.Control("place?map=m", R"([2, "new", 20, 30, []])");
+        ASSERT_TRUE(Until([] { return session.objects.size() > 1; }));
+        EXPECT_THAT(session.objects, ElementsAre("near", "new"));
+        EXPECT_EQ(session.readies, 1);
+    }
+    ptrdiff_t Frames(const std::string& transport, const std::string& name) const
+    {
+        return std::ranges::count_if(
+            server.Log("kind=frame&server=center&transport=" + transport),
+            [&](const Json& entry) { return entry["details"]["name"].ToText() == name; });
+    }
+    // Pins the service to one transport, on which nothing overtakes.
+    void Use(Network::ProtocolType type) { ConnectManager::CenterClient().Service(3).SetProtocolType(type); }
+
+    static constexpr Vec2i centre = {24, 24};
+    static inline MapSession session; // the channel keeps its listeners
+};
+
+class MapTransportTest : public MapTest,
+                         public testing::WithParamInterface<std::pair<Network::ProtocolType, std::string>>
+{
+};
+
+}
+
+TEST_F(MapTest, IsReadyWhenTheTokenComesFirst)
+{
+    Use(Network::ProtocolType::Safe);
+    CooperateConnect::Join();
+    ChessService::Register(centre);
+    ExpectOneReadyAndTheBlock();
+}
+
+TEST_F(MapTest, IsReadyWhenChatComesFirst)
+{
+    Use(Network::ProtocolType::Safe);
+    ChatService::RefreshToken(server.Token());
+    ChatService::Join();
+    ASSERT_TRUE(Until(ChessService::IsConnect));
+    CooperateConnect::Join();
+    ChessService::Register(centre);
+    ChatService::Leave();
+    ExpectOneReadyAndTheBlock();
+}
+
+TEST_F(MapTest, IsReadyWhenTheJoinComesBeforeAGoodToken)
+{
+    Use(Network::ProtocolType::Safe);
+    ChessService::RefreshToken("stale");
+    CooperateConnect::Join();
+    ChessService::Register(centre);
+    ChessService::Register({300, 24});
+    ChessService::UnRegister({300, 24});
+    ExpectOneReadyAndTheBlock();
+}
+
+TEST_F(MapTest, TriesAgainWhenTheCenterServerIsAway)
+{
+    server.Control("refuse?server=center&count=1");
+    Clock::SetTimeScale(100);
+    CooperateConnect::Join();
+    EXPECT_TRUE(Until([] { return session.readies == 1; }));
+    Clock::SetTimeScale(1);
+}
+
+TEST_P(MapTransportTest, ComesBackAfterACut)
+{
+    const auto [type, name] = GetParam();
+    Use(type);
+    CooperateConnect::Join();
+    ASSERT_TRUE(Until([&] { return session.levels == 1 && Frames(name, "Application") == 1; }));
+    int round = 1;
+    for (const std::string how : {"", "middle"})
+    {
+        // Only a frame can tell the client that a KCP link has ended.
+        if (name == "udp")
+        {
+            const auto before = Frames(name, "Application");
+            server.Control("cut?server=center&transport=udp&how=close");
+            ASSERT_TRUE(Until([&] { return Frames(name, "Application") > before; }));
+        }
+        server.Control("cut?server=center&transport=" + (name == "udp" ? "websocket" : name) + "&how=" + how);
+        round++;
+        ASSERT_TRUE(Until([&] { return session.readies == round && session.levels == round; }));
+        const auto before = Frames(name, "blocks");
+        session.objects.clear();
+        ChessService::Register(centre);
+        ASSERT_TRUE(Until([] { return !session.objects.empty(); }));
+        EXPECT_THAT(session.objects, ElementsAre("near"));
+        EXPECT_GT(Frames(name, "blocks"), before);
+    }
+}
+INSTANTIATE_TEST_SUITE_P(Over, MapTransportTest,
+                         testing::Values(std::pair(Network::ProtocolType::Safe, "websocket"),
+                                         std::pair(Network::ProtocolType::Default, "tcp"),
+                                         std::pair(Network::ProtocolType::Speed, "udp")),
+                         [](const auto& info) { return info.param.second; });
+
+TEST_F(MapTest, AMalformedPushCostsOnlyItself)
+{
+    CooperateConnect::RegisterAccount(2, [](const Value& record) { session.OnAccount(record); });
+    ASSERT_TRUE(Until([] { return session.pushes.size() == 2; }));
+    const std::pair<int, const char*> pushes[] = {
+        {126, R"([1, 2, "short"])"},
+        {126, R"([1, 2, "a", []])"},
+        {126, R"([1, 2, "no array", 5])"},
+        {128, R"([1, 2, "a"])"},
+        {130, R"(["m", 1, 2, 3, "b", []])"},
+        {99, "[]"},
+        {140, R"([[["m", 1]]])"},
+        {140, R"([[["m", 1, 2, {"packed": []}, 0, null, 7, true], null]])"}};
+    for (const auto& [event, body] : pushes)
+        server.Control(Format("push?namespace=4&event={0}", event), body);
+    ASSERT_TRUE(Until([] { return session.pushes.back() == "no task"; }));
+    EXPECT_THAT(session.pushes, ElementsAre("register", R"(account [1,2,"home"])", "create a", "delete",
+                                            "manage m b", "task 2 number 7", "no task"));
+
+    CooperateConnect::Join();
+    ASSERT_TRUE(Until([] { return session.readies == 1; }));
+    server.Control("push?server=center&transport=websocket&service=3&event=5", R"([
+        [4, {"packed": [2, "bad", [1, null, null, null, null, null, null, null]]}],
+        [4, {"packed": [2, "good", [1, {"cell": [1, -200]}, null, null, null, null, null, null]]}]])");
+    ASSERT_TRUE(Until([] { return !session.objects.empty(); }));
+    EXPECT_THAT(session.objects, ElementsAre("good"));
+}
+
+TEST_F(MapTest, RequestsSayWhenTheChannelIsDown)
+{
+    CooperateConnect::Disconnect();
+    std::vector<std::string> heard;
+    CooperateConnect::Get("m", 1, "a", [&](const Value&) { heard.push_back("get"); });
+    CooperateConnect::QueryMap("m", 1, 1, 0, {},
+                               [&](const Value& result) { heard.push_back(result.ToText()); });
+    CooperateConnect::ApplyManager(5, [&](bool ok) { heard.push_back(ok ? "applied" : "not applied"); });
+    CooperateConnect::IdleManager(
+        [&](const auto& text, bool ok) { heard.push_back(text || ok ? "idle" : "not idle"); });
+    EXPECT_THAT(heard, ElementsAre("no connect", "not applied", "not idle"));
+    EXPECT_THAT(told, ElementsAre("no connect", "no connect"));
+}
+
+}
