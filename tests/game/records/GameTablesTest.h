@@ -7,7 +7,7 @@
 #include "tests/game/records/RecordTest.h"
 #include "tests/support/TestFolder.h"
 
-// With the game's packed content and design tables, and an empty store.
+// With the game's packed content, the design tables that the profile reads, and an empty store.
 class GameTablesTest : public RecordTest
 {
 protected:
@@ -17,7 +17,10 @@ protected:
         Qel::CacheTools::LoadData();
         Resources::CloseAll();
         Resources::Open(*Pack::Open(BUILD_FOLDER "/packaged/resources.pack"));
-        Qel::MapData::Strategy::DefineManager::single().LoadResourcesInAsset();
+        auto& tables = Qel::MapData::Strategy::DefineManager::single();
+        for (const char* name : {"relationGroup", "config", "character"})
+            tables.LoadResource(name, Resources::Find(name, AssetKind::Text).value());
+        tables.LoadResource("challengeMap", Resources::Find("mapChallenge", AssetKind::Text).value());
     }
     ~GameTablesTest() override { Resources::CloseAll(); }
 

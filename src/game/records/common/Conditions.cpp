@@ -29,7 +29,7 @@ Json EntryArguments(const Json& entry)
 
 bool IsItemCost(const Json& entry)
 {
-    return entry["type"] == "item";
+    return entry["type"].TextView() == "item";
 }
 
 bool IsAttributeCost(const Json& entry)

@@ -1,6 +1,5 @@
 #include "game/records/common/Hooks.h"
 
-#include "engine/base/text/Format.h"
 #include "game/records/schema/RecordStores.h"
 #include "game/rules/battle/Global.h"
 
@@ -19,7 +18,7 @@ bool IsSameId(const Json& a, const Json& b)
 
 Json NumberPair(const Json& first, const Json& second)
 {
-    return Format("{0},{1}", first.ToInt(), second.ToInt());
+    return std::to_string(first.ToInt()) + ',' + std::to_string(second.ToInt());
 }
 
 Json SideNumber(const Json& identity)

@@ -11,25 +11,31 @@ namespace {
 
 bool ShowsProp(const Json& line)
 {
-    return line["type"] == "prop";
+    return line["type"].TextView() == "prop";
 }
 
 bool ShowsEquip(const Json& line)
 {
-    return line["type"] == "equip";
+    return line["type"].TextView() == "equip";
+}
+
+bool IsAttributeType(const Json& type)
+{
+    return type.TextView() == "user" || type.TextView() == "legion";
 }
 
 bool ShowsAttribute(const Json& line)
 {
-    return line["type"] == "user" || line["type"] == "legion";
+    return IsAttributeType(line["type"]);
 }
 
 Json ShownMember(const Json& line, std::string_view name)
 {
-    if (ShowsAttribute(line))
+    const Json type = line["type"];
+    if (IsAttributeType(type))
         return line["data"][name];
-    if (ShowsProp(line) || ShowsEquip(line))
-        return line[line["type"].ToText()][name];
+    if (type.TextView() == "prop" || type.TextView() == "equip")
+        return line[type.TextView()][name];
     return "";
 }
 

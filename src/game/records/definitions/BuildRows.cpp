@@ -70,7 +70,7 @@ Json EffectInfo::Attributes(const Json& level)
 void EffectInfo::AddAttributes(const Json& entries, const Json& attributes)
 {
     for (size_t i = 0; i < entries.Count(); i++)
-        if (const Json entry = entries[i]; entry["type"] == "attr")
+        if (const Json entry = entries[i]; entry["type"].TextView() == "attr")
             attributes.Set(std::to_string(entry["key"].ToInt()), entry["value"].ToInt());
 }
 

@@ -47,12 +47,12 @@ Json MayJoinBattle(const Json& region)
 
 Json MayAttack(const Json& region)
 {
-    return region["allowBattle"].ToBool() && region["type"] == "attack";
+    return region["allowBattle"].ToBool() && region["type"].TextView() == "attack";
 }
 
 Json MayDefend(const Json& region)
 {
-    return region["allowBattle"].ToBool() && region["type"] == "defend";
+    return region["allowBattle"].ToBool() && region["type"].TextView() == "defend";
 }
 
 Json MayStartBattle(const Json& region)

@@ -66,7 +66,7 @@ protected:
         ASSERT_TRUE(Until([this] { return !server.Log("kind=ignored").empty(); }));
     }
 
-    static constexpr int packetsFrame = PACKETS;
+    static constexpr int packetsFrame = 48;
     static inline ConnectDefine& probe = *new ConnectDefine;
     std::vector<std::string> heard;
 };
