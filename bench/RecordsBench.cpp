@@ -1,8 +1,8 @@
 #include "engine/base/values/MessagePack.h"
 #include "framework/client/logic/streams/SerializeInt.h"
+#include "game/records/players/OwnedUnits.h"
 #include "game/records/players/Ranks.h"
 #include "game/records/players/Tasks.h"
-#include "game/records/players/OwnedUnits.h"
 #include "game/records/schema/Define.h"
 
 #include <benchmark/benchmark.h>
@@ -17,24 +17,55 @@ using namespace project::core;
 Value RankRow(int i)
 {
     const Value data = Value::Map({{"1", 9000 - i}, {"2", 450}, {"3", 7}});
-    const ValueArray user = {std::to_string(100000 + i), std::to_string(i), "Commander " + std::to_string(i), "adult_1",
-                             "2026-01-01 12:00:00", ValueArray{true, false, false, false},
-                             ValueArray{"", "Hold the river", 1 << 30, data, Value::Map({}), false, nullptr}, ""};
+    const ValueArray user = {std::to_string(100000 + i),
+                             std::to_string(i),
+                             "Commander " + std::to_string(i),
+                             "adult_1",
+                             "2026-01-01 12:00:00",
+                             ValueArray{true, false, false, false},
+                             ValueArray{"", "Hold the river", 1 << 30, data, Value::Map({}), false, nullptr},
+                             ""};
     return ValueArray{user, ValueArray{i + 1, 9000 - i, i + 2, 8000 - i}};
 }
 
 Value TaskRow(int i)
 {
     const ValueArray reward = {ValueArray{"user", "1", 500}, ValueArray{"user", "2", 40}};
-    return ValueArray{std::to_string(i), "sell", "taskSellTitle", "taskSellDescription", 0, 1, 3, 0, 0, "taskDone",
-                      "taskOpen", false, reward, 0, Qel::Corvane::Logic::SerializeInt::Int2Byte(i, -4), nullptr,
-                      "home", true, i};
+    return ValueArray{std::to_string(i),
+                      "sell",
+                      "taskSellTitle",
+                      "taskSellDescription",
+                      0,
+                      1,
+                      3,
+                      0,
+                      0,
+                      "taskDone",
+                      "taskOpen",
+                      false,
+                      reward,
+                      0,
+                      Qel::Corvane::Logic::SerializeInt::Int2Byte(i, -4),
+                      nullptr,
+                      "home",
+                      true,
+                      i};
 }
 
 Value UnitRow(int i)
 {
-    return ValueArray{std::to_string(i), 3, "unitSpear", "unitSpearDesc", 80, 100, -1, 2,
-                      ValueArray{2, ValueArray{}, 0, 0, true, ""}, 0, ValueArray{1, 0, true}, 5};
+    return ValueArray{std::to_string(i),
+                      3,
+                      "unitSpear",
+                      "unitSpearDesc",
+                      80,
+                      100,
+                      -1,
+                      2,
+                      ValueArray{2, ValueArray{}, 0, 0, true, ""},
+                      0,
+                      ValueArray{1, 0, true},
+                      5};
 }
 
 std::string Packed(Value (*row)(int))

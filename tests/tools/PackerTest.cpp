@@ -59,6 +59,20 @@ TEST_F(PackerTest, PacksEachKindUnderTheNameThatTheGameAsksFor)
     EXPECT_TRUE(Same(table->At(0), row)) << table->MaskedText();
 }
 
+TEST_F(PackerTest, TheSchemaOfATableNamesAndChecksItsSlots)
+{
+    Author("tables/guide.json", R"([{"list": [{"name": "Build", "key": "b"}], "key": "first"}])");
+    ASSERT_EQ(Run(), "status 0\n");
+    EXPECT_EQ(
+        MessagePack::Read(*Open("packaged/resources.pack")->Find("guide", AssetKind::Text))->MaskedText(),
+        R"([[null,"first",null,[["b","Build",null]]]])");
+
+    Author("tables/prop.json", "[\n{\"id\": 1, \"mode\": 300},\n{\"id\": 2, \"qualty\": 1}]");
+    const std::string told = Run();
+    for (const char* mistake : {"line 2: \"mode\": 300 is out of range", "the nearest is \"quality\""})
+        EXPECT_NE(told.find(mistake), std::string::npos) << told;
+}
+
 TEST_F(PackerTest, ServesBundlesWithTheirManifest)
 {
     const std::string place = "server/1.0/namespace/main/Bundle/Android/";

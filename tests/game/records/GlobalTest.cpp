@@ -58,7 +58,8 @@ TEST(Global, TheNamespacesConnectAfterTheSignInAndALaterPageHearsOfTheirReturn)
         program.RunUntil(hearAll());
         return Format("{0}| {1} {2} | {3}", first, isAnswered, isPushed, heard);
     };
-    EXPECT_THAT(fresh->Run(play, {}), testing::MatchesRegex("info map rank \\| True False \\| ((info|map|rank) ){3}"));
+    EXPECT_THAT(fresh->Run(play, {}),
+                testing::MatchesRegex("info map rank \\| True False \\| ((info|map|rank) ){3}"));
 }
 
 TEST(Global, OfflineTheProfileAnswersAndNothingConnects)
@@ -68,7 +69,8 @@ TEST(Global, OfflineTheProfileAnswersAndNothingConnects)
         game::Global::Register();
         program.RunUntilTold("flowFinish");
         game::Global::OnLoginSuccess();
-        Qel::MapData::Strategy::DefineManager::single().SetTable("relationGroup", Rows(R"([[1, "gold", "", "", "user"]])"));
+        Qel::MapData::Strategy::DefineManager::single().SetTable("relationGroup",
+                                                                 Rows(R"([[1, "gold", "", "", "user"]])"));
 
         std::string heard = InfoConnect::Instance().Ns().NeedConnect() ? "connecting" : "offline";
         InfoConnect::Self([&](const Json& self) { heard += " " + self["showId"].ToText(); });

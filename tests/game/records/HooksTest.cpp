@@ -43,8 +43,14 @@ protected:
     }
 
     // Each entry's error text is "cost" or "condition" and its number.
-    static std::string Cost(int number) { return Format(R"(["user", "1", {0}, "", "", "", "cost {0}"])", number); }
-    static std::string Above(int number) { return Format(R"(["user", "1", {0}, 1, "", "condition {0}"])", number); }
+    static std::string Cost(int number)
+    {
+        return Format(R"(["user", "1", {0}, "", "", "", "cost {0}"])", number);
+    }
+    static std::string Above(int number)
+    {
+        return Format(R"(["user", "1", {0}, 1, "", "condition {0}"])", number);
+    }
 };
 
 TEST_F(HooksTest, ConditionsAndCosts)
@@ -58,30 +64,41 @@ TEST_F(HooksTest, ConditionsAndCosts)
             {cost, R"(["item", "4", 2])", "ok prop.name data", R"([true,"Rope","missing"])"}});
 
     // Whether 100 meets 99, 100 and 101 in each mode.
-    const std::pair<int, std::string> modes[] = {{0, "010"}, {1, "100"}, {2, "001"}, {3, "110"}, {4, "011"}, {7, "111"}};
+    const std::pair<int, std::string> modes[] = {{0, "010"}, {1, "100"}, {2, "001"},
+                                                 {3, "110"}, {4, "011"}, {7, "111"}};
     for (const auto& [mode, expected] : modes)
     {
         std::string met;
         for (const int number : {99, 100, 101})
-            met += Decode(CompareDataRelationReachInfo::fields(), Format(R"(["user", "1", {0}, {1}])", number, mode))["ok"].ToBool() ? '1' : '0';
+            met += Decode(CompareDataRelationReachInfo::fields(),
+                          Format(R"(["user", "1", {0}, {1}])", number, mode))["ok"]
+                           .ToBool()
+                       ? '1'
+                       : '0';
         EXPECT_EQ(met, expected) << mode;
     }
 }
 
 TEST_F(HooksTest, WhatCanBeCreated)
 {
-    SetTable("relationGroup", R"({"8": {"id": 8, "key": "wallBuildMax"}, "9": {"id": 9, "key": "wallBuildNumber"}})");
+    SetTable("relationGroup",
+             R"({"8": {"id": 8, "key": "wallBuildMax"}, "9": {"id": 9, "key": "wallBuildNumber"}})");
     SetRelation("legion", R"({"8": 5, "9": 2})");
     const auto row = [](const char* key, const std::string& require, const std::string& consume) {
         return Format(R"([1, "{0}", 0, 0, 0, "", "", [{1}], [{2}]])", key, require, consume);
     };
-    Expect({{CreateUnitInfo::fields, row("", Above(200), Cost(200)), "satisfy error", R"([false,"condition 200"])"},
-            {CreateUnitInfo::fields, row("", Above(5), Cost(5) + "," + Cost(101) + "," + Cost(102)), "error", R"(["cost 101"])"},
-            {CreateBuildInfo::fields, row("", Above(200), Cost(5)), "satisfy allow error", "[true,true,null]"},
-            {CreateLegionBuildInfo::fields, row("wall", "", Cost(200)), "satisfy allow isMax content", R"([false,true,true,"2,5"])"},
-            {CreateLegionBuildInfo::fields, row("gate", Above(200), ""), "allow isMax content", R"([false,false,"0,0"])"},
-            {OrderInfo::fields, R"(["o", "", []])", "satisfy error", "[true,null]"},
-            {OrderInfo::fields, R"(["o", "", [)" + Cost(101) + "]]", "satisfy error", R"([false,"cost 101"])"}});
+    Expect(
+        {{CreateUnitInfo::fields, row("", Above(200), Cost(200)), "satisfy error",
+          R"([false,"condition 200"])"},
+         {CreateUnitInfo::fields, row("", Above(5), Cost(5) + "," + Cost(101) + "," + Cost(102)), "error",
+          R"(["cost 101"])"},
+         {CreateBuildInfo::fields, row("", Above(200), Cost(5)), "satisfy allow error", "[true,true,null]"},
+         {CreateLegionBuildInfo::fields, row("wall", "", Cost(200)), "satisfy allow isMax content",
+          R"([false,true,true,"2,5"])"},
+         {CreateLegionBuildInfo::fields, row("gate", Above(200), ""), "allow isMax content",
+          R"([false,false,"0,0"])"},
+         {OrderInfo::fields, R"(["o", "", []])", "satisfy error", "[true,null]"},
+         {OrderInfo::fields, R"(["o", "", [)" + Cost(101) + "]]", "satisfy error", R"([false,"cost 101"])"}});
 }
 
 TEST_F(HooksTest, AScienceFollowsThePlayersLevelAndMeans)
@@ -102,7 +119,8 @@ TEST_F(HooksTest, AScienceFollowsThePlayersLevelAndMeans)
         SetRelation("science", level ? Format(R"({"3": {0}})", level) : "{}");
         SetRelation("user", Format(R"({"1": {0}})", gold));
         EXPECT_EQ(Members(Define::Refresh(ScienceInfo::fields(), stored),
-                          "levelInfo.level isMax data conform satisfy error update state status"), expected);
+                          "levelInfo.level isMax data conform satisfy error update state status"),
+                  expected);
     }
 }
 
@@ -128,7 +146,9 @@ TEST_F(HooksTest, RowsAndTexts)
 TEST_F(HooksTest, Players)
 {
     const auto user = [](const char* master, int singleNo) {
-        return Format(R"(["me", "", "", "", "", ["", "", 0, {}, {}, {}, {}, ["l", "", "", 0, "", ["{0}"], {}, {"5": 6}], "", {1}]])", master, singleNo);
+        return Format(
+            R"(["me", "", "", "", "", ["", "", 0, {}, {}, {}, {}, ["l", "", "", 0, "", ["{0}"], {}, {"5": 6}], "", {1}]])",
+            master, singleNo);
     };
     Expect({{UserInfo::fields, user("other", 3), "isMaster finishNew", "[false,false]"},
             {UserInfo::fields, user("me", 4), "isMaster finishNew", "[true,true]"},
@@ -147,17 +167,21 @@ TEST_F(HooksTest, LegionMembers)
     const char* rights = "isSelf isMaster isManager allowOut allowLeave allowRelieve allowSelect";
     SetRelation("legion_info", R"({"master": {"userId": "me"}})");
     Expect({{LegionUserInfo::fields, R"([["you"], ""])", rights, "[false,true,false,true,false,false,false]"},
-            {LegionUserInfo::fields, R"([["me"], "chief"])", rights, "[true,true,true,false,false,true,false]"}});
+            {LegionUserInfo::fields, R"([["me"], "chief"])", rights,
+             "[true,true,true,false,false,true,false]"}});
     SetRelation("legion_info", R"({"master": {"userId": "you"}})");
     Expect({{LegionUserInfo::fields, R"([["me"], ""])", rights, "[true,false,false,false,true,false,true]"}});
 }
 
 TEST_F(HooksTest, Units)
 {
-    const auto listed = [](int health, int type) { return Format(R"(["u", 1, "", "", {0}, 9, 0, 1, [{1}]])", health, type); };
+    const auto listed = [](int health, int type) {
+        return Format(R"(["u", 1, "", "", {0}, 9, 0, 1, [{1}]])", health, type);
+    };
     const auto detail = [](int index, int repair, const char* equipment = "[]") {
-        return Format(R"(["u", 1, "", "", {0}, 1, "", {1}, [], {"6": 1}, {}, {}, {}, [0], 0, null, [0, {2}, [{3}]], [0, 0, [{4}]]])",
-                      index, equipment, repair, Cost(100), Cost(101));
+        return Format(
+            R"(["u", 1, "", "", {0}, 1, "", {1}, [], {"6": 1}, {}, {}, {}, [0], 0, null, [0, {2}, [{3}]], [0, 0, [{4}]]])",
+            index, equipment, repair, Cost(100), Cost(101));
     };
     SetTable("power", R"({"1": {"aim": {"id": 6, "levels": [{"level": 0}, {"level": 1}]}}})");
     const auto unit = UserUnitDetailInfo::fields;
@@ -171,30 +195,41 @@ TEST_F(HooksTest, Units)
             {unit, detail(-1, 0), rights, R"([0,"",false,false,true,false,true])"},
             {unit, R"(["u"])", rights, R"(["missing","missing",false,false,false,false,false])"},
             {unit, detail(0, 0), "powerInfo.aim.level powerInfo.aim.type", "[1,3]"},
-            {unit, detail(0, 0, "[[8], null]"), "equipList.0.id equipList.1 equipList.4 equipList.5 propList", R"([8,{},{},"missing",[{},{}]])"},
+            {unit, detail(0, 0, "[[8], null]"), "equipList.0.id equipList.1 equipList.4 equipList.5 propList",
+             R"([8,{},{},"missing",[{},{}]])"},
             {unit, detail(0, 0, "[[], null, [], [], [], [9]]"), "equipList.1 equipList.5.id", "[null,9]"}});
 }
 
 TEST_F(HooksTest, ComparesEquipment)
 {
-    const Json pair = CompareInfo::Make(Decode(UserEquipInfo::fields(), R"([2, 1, [], [["A", "", "12"]]])"),
-                                        Decode(UserEquipInfo::fields(), R"([1, 1, [], [["A", "", "10"], ["D", "", "5"]]])"));
+    const Json pair = CompareInfo::Make(
+        Decode(UserEquipInfo::fields(), R"([2, 1, [], [["A", "", "12"]]])"),
+        Decode(UserEquipInfo::fields(), R"([1, 1, [], [["A", "", "10"], ["D", "", "5"]]])"));
     UserEquipInfo::CompareEffect(pair);
-    EXPECT_EQ(Members(pair, "old.effect.0.compare old.effect.0.compareAbs old.effect.1.compare new.effect.0.compare"), "[-2,2,5,2]");
+    EXPECT_EQ(
+        Members(pair,
+                "old.effect.0.compare old.effect.0.compareAbs old.effect.1.compare new.effect.0.compare"),
+        "[-2,2,5,2]");
 }
 
 TEST_F(HooksTest, TasksAndRewards)
 {
-    const auto task = [](int type) { return Format(R"(["t", "", "", "", {0}, 1, 2, 3, 5, "", "", false, [], 0, "<3,4>"])", type); };
-    Expect({{SignTaskWrap::fields, R"(["s", [["a", 1, true, true, [["user"]]], ["b", 2, true, false], ["c", 3]]])",
-             "current.day list.0.status list.0.reward.0.receive list.1.status list.2.status", R"([2,"已签到",true,"可领取","第3天"])"},
+    const auto task = [](int type) {
+        return Format(R"(["t", "", "", "", {0}, 1, 2, 3, 5, "", "", false, [], 0, "<3,4>"])", type);
+    };
+    Expect({{SignTaskWrap::fields,
+             R"(["s", [["a", 1, true, true, [["user"]]], ["b", 2, true, false], ["c", 3]]])",
+             "current.day list.0.status list.0.reward.0.receive list.1.status list.2.status",
+             R"([2,"已签到",true,"可领取","第3天"])"},
             {SignTaskWrap::fields, R"(["s", [["a", 1], ["b", 2]]])", "current.day", "[1]"},
             {TaskInfo::fields, task(0), "position full value peopleValue", R"(["3,4",false,"1,2","3,5"])"},
             {TaskInfo::fields, task(1), "target position", "[null,null]"},
             {RankSelf::fields, "[[0], [12]]", "user.rank legion.rank", R"(["-",12])"},
             {UserMessage::fields, R"(["1", "", "", [["user"]], false, true])", "receive.0.receive", "[true]"},
-            {ActivityInfo::fields, R"([1, "", 0, [], [[["a"], ["b"]], [["c"]]]])", "receive.1.type receive.2.type", R"(["b","c"])"},
-            {UserSupplyInfo::fields, R"([[], [], [["user", "1", 5], ["user", "2", 7]]])", "receiveValue", "[12]"}});
+            {ActivityInfo::fields, R"([1, "", 0, [], [[["a"], ["b"]], [["c"]]]])",
+             "receive.1.type receive.2.type", R"(["b","c"])"},
+            {UserSupplyInfo::fields, R"([[], [], [["user", "1", 5], ["user", "2", 7]]])", "receiveValue",
+             "[12]"}});
 }
 
 TEST_F(HooksTest, Maps)
@@ -205,7 +240,8 @@ TEST_F(HooksTest, Maps)
             {MapCreateInfo::fields, "[7, 2]", "info", "[null]"},
             {TeamRecruit::fields, R"([9, "", 3, 2])", "mapInfo.name", R"(["Ford"])"},
             {TeamRecruit::fields, R"([9, "", 5, 2])", "mapInfo", "[{}]"},
-            {MapNode::fields, R"([-3, 5, 5, [null, [0, "", "<1,1>", 0, "delivery"]]])", node, R"(["-3,5","-3,5","传送门","delivery"])"},
+            {MapNode::fields, R"([-3, 5, 5, [null, [0, "", "<1,1>", 0, "delivery"]]])", node,
+             R"(["-3,5","-3,5","传送门","delivery"])"},
             {MapNode::fields, "[1, 2, 12, [null, 6]]", "text typeKey dataInfo.range", R"(["临时","put",6])"},
             {MapNode::fields, "[1, 2, 7, [1]]", "text typeKey dataInfo", R"(["","",{}])"},
             {TargetData::fields, R"([9, "4"])", "id", "[4]"},
@@ -223,7 +259,10 @@ TEST_F(HooksTest, Strongholds)
         return Format(R"(["", 1, 0, {0}, null, null, {1}, null, {2}])", owner, battle, attacker);
     };
     const auto setLegion = [](const char* isOffice) {
-        SetRelation("info", Format(R"({"extend": {"legion": {"isOffice": {0}}, "managerInfo": {"allowBattle": "True"}}})", isOffice));
+        SetRelation(
+            "info",
+            Format(R"({"extend": {"legion": {"isOffice": {0}}, "managerInfo": {"allowBattle": "True"}}})",
+                   isOffice));
     };
     const char* flags = "type allowBattle allowAttackBattle allowDefendBattle allowStartBattle";
     setLegion("false");
@@ -240,18 +279,24 @@ TEST_F(HooksTest, Strongholds)
 TEST_F(HooksTest, LegionBattlesAndCommands)
 {
     const auto command = [](int start, int seconds) {
-        return Format(R"([1, 2, {0}, {1}, "<3,4>", "", "", 0, {}, 77, {}, 1, 5, 0, 0, [], []])", start, seconds);
+        return Format(R"([1, 2, {0}, {1}, "<3,4>", "", "", 0, {}, 77, {}, 1, 5, 0, 0, [], []])", start,
+                      seconds);
     };
     Expect({{LegionBattleInfo::fields, R"([1, 0, 0, 0, 0, 0, 0, 1, true, true, 0, [["user"]], false])",
              "type receiveStatus reward.0.receive showReward", R"(["defend",true,true,false])"},
-            {LegionCommandInfo::fields, command(1000, 0), "text endTime isMaster ok userIds edit", R"(["不限时",1000,true,true,null,null])"},
+            {LegionCommandInfo::fields, command(1000, 0), "text endTime isMaster ok userIds edit",
+             R"(["不限时",1000,true,true,null,null])"},
             {LegionCommandInfo::fields, command(1000, 60), "text endTime", R"(["已过期",1060])"},
             {LegionCommandInfo::fields, command(2147483647, 2147483647), "text", R"([""])"}});
 
     const auto sent = [](const char* json) {
-        return CodecPeer::Ask("msgpack-read", {MessagePack::Write(LegionCommandInfo::Object(*Json::Parse(json)))}).at(0).bytes;
+        return CodecPeer::Ask("msgpack-read",
+                              {MessagePack::Write(LegionCommandInfo::Object(*Json::Parse(json)))})
+            .at(0)
+            .bytes;
     };
-    EXPECT_EQ(sent(R"({"type": 2, "position": "3,4", "sustainTime": 60, "title": "t", "description": "d"})"), R"([2,<0304>,60,[],"t","d",0,{}])");
+    EXPECT_EQ(sent(R"({"type": 2, "position": "3,4", "sustainTime": 60, "title": "t", "description": "d"})"),
+              R"([2,<0304>,60,[],"t","d",0,{}])");
     EXPECT_EQ(sent(R"({"position": "", "userIds": [5, 6]})"), R"([0,<>,0,[5,6],"","",0,{}])");
 }
 
@@ -259,7 +304,9 @@ TEST_F(HooksTest, AListIsLoadedPageByPage)
 {
     const Json list = ListInfo::Make(2);
     EXPECT_EQ(ListInfo::Last(list).Write(), "null");
-    EXPECT_EQ(Members(ListInfo::Add(list, *Json::Parse(R"([{"id": 1}, {"id": 2}])")), "page total end loading"), "[1,2,false,false]");
+    EXPECT_EQ(
+        Members(ListInfo::Add(list, *Json::Parse(R"([{"id": 1}, {"id": 2}])")), "page total end loading"),
+        "[1,2,false,false]");
     EXPECT_EQ(ListInfo::Last(list)["id"], 2);
     EXPECT_EQ(list["loading"], true);
     EXPECT_EQ(Members(ListInfo::Add(list, Json::Array()), "page total end loading"), "[2,2,true,false]");

@@ -26,7 +26,8 @@ TEST_F(StaticTablesTest, EveryRowOfTheGameDecodes)
     EXPECT_EQ(Members(ConnectDefine::GetRefererData("build"), "train.levels.1.attr.12"), "[12]");
     EXPECT_EQ(Members(ConnectDefine::GetRefererData("direct"), "21.coolTime"), "[35]");
     EXPECT_EQ(Members(ConnectDefine::GetRefererData("card"), "1.typeIcon"), R"(["skill-fire"])");
-    EXPECT_EQ(Members(ConnectDefine::GetRefererData("mapChallenge"), "1.mode 1.win_reward.0.title"), R"([5,"userGold"])");
+    EXPECT_EQ(Members(ConnectDefine::GetRefererData("mapChallenge"), "1.mode 1.win_reward.0.title"),
+              R"([5,"userGold"])");
 }
 
 TEST_F(StaticTablesTest, ACharacterTakesInItsRowsAndTheEffectsOfItsSize)
@@ -34,12 +35,15 @@ TEST_F(StaticTablesTest, ACharacterTakesInItsRowsAndTheEffectsOfItsSize)
     game::Global::DataLoad();
     InfoConnect::Config({});
     Json character = Decode(UserCharacterInfo::fields(), R"([1, 1, {"7": 2}, true, false])");
-    EXPECT_EQ(Members(character, "level levelIndex attr info.tricks.1.info.name info.directInfo.id"), R"([2,1,null,"trickDrill",23])");
+    EXPECT_EQ(Members(character, "level levelIndex attr info.tricks.1.info.name info.directInfo.id"),
+              R"([2,1,null,"trickDrill",23])");
 
     SetRelation("user", R"({"1": 3500})");
     character.Set("type", "middle");
-    character = Define::Refresh(UserCharacterInfo::fields(), UserCharacterInfo::SetData(character, "level", 3));
-    EXPECT_EQ(Members(character, "level attr info.consume.0.number info.levelInfo.value.1.consume.0.ok info.levelInfo.value.2.consume.0.ok"),
+    character =
+        Define::Refresh(UserCharacterInfo::fields(), UserCharacterInfo::SetData(character, "level", 3));
+    EXPECT_EQ(Members(character, "level attr info.consume.0.number info.levelInfo.value.1.consume.0.ok "
+                                 "info.levelInfo.value.2.consume.0.ok"),
               R"([3,{"7":20},6000,true,false])");
 }
 

@@ -1,8 +1,8 @@
 #include "framework/client/logic/channels/TeamConnect.h"
 #include "framework/core/stores/CacheTools.h"
 #include "framework/ui/BasePage.h"
-#include "game/records/schema/FieldKinds.h"
 #include "game/records/players/Users.h"
+#include "game/records/schema/FieldKinds.h"
 #include "tests/game/records/SignedIn.h"
 #include "tests/support/Rows.h"
 #include "tests/support/TestFolder.h"
@@ -88,7 +88,8 @@ TEST_F(ConnectDefineTest, AnUnfitAnswerFailsOnceAndChangesNothing)
     probe.RequestInt(Echo, {40000}, Noted<int32_t>());
     probe.RequestObject(Echo, {Rows("[1, null]")}, Place(), Noted<Json>());
     probe.RequestList(Echo, {"no list"}, Place(), Noted<JsonArray>());
-    probe.RequestObject(Echo, {Rows(R"(["", "", 0, {}, {"1": 5}, {"1": 3000000000}])")}, UserExtend::fields(), Noted<Json>());
+    probe.RequestObject(Echo, {Rows(R"(["", "", 0, {}, {"1": 5}, {"1": 3000000000}])")}, UserExtend::fields(),
+                        Noted<Json>());
     EXPECT_THAT(Heard(), ElementsAre("32767", "failed", "failed", "failed", "failed"));
     EXPECT_THAT(errors, IsEmpty());
     EXPECT_TRUE(ConnectDefine::GetRelationData("user").IsNone());
@@ -107,7 +108,8 @@ TEST_F(ConnectDefineTest, ATimeOutFailsOnceAndRaisesTheErrorEvent)
 TEST_F(ConnectDefineTest, ACutFailsOnceAndTheNamespaceComesBack)
 {
     std::vector<std::string> connects;
-    probe.Connect(nullptr, [&](bool) { connects.push_back("connected"); }, [&](bool) { connects.push_back("again"); });
+    probe.Connect(
+        nullptr, [&](bool) { connects.push_back("connected"); }, [&](bool) { connects.push_back("again"); });
     SendUnheard();
     server.Control("cut?server=game");
     ASSERT_TRUE(Until([&] { return connects.size() == 2 && RankConnect::Instance().IsConnected(); }));
@@ -194,8 +196,10 @@ TEST_F(ConnectDefineTest, APageThatIsGoneGetsNoLogLineAndNoCallback)
 
 TEST_F(ConnectDefineTest, StrangersLeaveThePlayersRelationsAlone)
 {
-    const char* const names[] = {"science", "user", "total", "prop", "legion_science", "legion", "legion_total"};
-    InfoConnect::Self([](const Json& self) { EXPECT_TRUE(self.IsSameNode(ConnectDefine::GetRelationData("info"))); });
+    const char* const names[] = {"science",        "user",   "total",       "prop",
+                                 "legion_science", "legion", "legion_total"};
+    InfoConnect::Self(
+        [](const Json& self) { EXPECT_TRUE(self.IsSameNode(ConnectDefine::GetRelationData("info"))); });
     WaitForServer();
     std::vector<Json> own;
     for (const char* name : names)

@@ -9,9 +9,7 @@
 #include "tests/support/CodecPeer.h"
 #include "tests/support/Fuzz.h"
 
-namespace project::core {
-
-namespace {
+namespace project::core { namespace {
 
 const Schema& Pair()
 {
@@ -21,14 +19,30 @@ const Schema& Pair()
 
 const Schema& EveryKind()
 {
-    static const Schema schema(
-        "EveryKind", "every kind",
-        {String("text", ""), String("codes", ""), String("flagText", ""), Int("half", ""), Int("digits", ""),
-         BigInt("big", ""), Byte("byte", ""), Float("float", ""), Boolean("flag", ""), Struct("struct", "", Pair),
-         List("list", "", Pair), Map("map", "", Field::Int), MapList("mapList", "", Pair),
-         ListList("listList", "", Pair), Vector2("position", ""), Vector2("nowhere", ""), Vector2("short", ""),
-         Times("times", ""), Timestamp("timestamp", ""), Timestamp("never", ""), Duration("duration", ""),
-         None("none", ""), List("plain", "", Field::Plain)});
+    static const Schema schema("EveryKind", "every kind",
+                               {String("text", ""),
+                                String("codes", ""),
+                                String("flagText", ""),
+                                Int("half", ""),
+                                Int("digits", ""),
+                                BigInt("big", ""),
+                                Byte("byte", ""),
+                                Float("float", ""),
+                                Boolean("flag", ""),
+                                Struct("struct", "", Pair),
+                                List("list", "", Pair),
+                                Map("map", "", Field::Int),
+                                MapList("mapList", "", Pair),
+                                ListList("listList", "", Pair),
+                                Vector2("position", ""),
+                                Vector2("nowhere", ""),
+                                Vector2("short", ""),
+                                Times("times", ""),
+                                Timestamp("timestamp", ""),
+                                Timestamp("never", ""),
+                                Duration("duration", ""),
+                                None("none", ""),
+                                List("plain", "", Field::Plain)});
     return schema;
 }
 
@@ -67,12 +81,13 @@ protected:
 TEST_F(DefineTest, DecodesEveryKindAsAnotherImplementationWritesIt)
 {
     offset = 10900;
-    EXPECT_EQ(Define::Parse(EveryKind(), *MessagePack::Read(EveryKindFromPeer())).Write(),
-              R"({"text":"a","codes":"中","flagText":"True","half":2,"digits":-12,"big":9007199254740993,)"
-              R"("byte":255,"float":1.5,"flag":true,"struct":{"a":1,"b":"7"},"list":[{"a":2,"b":"x"},null,{}],)"
-              R"("map":{"k":3},"mapList":{"k":[{"a":4,"b":null}]},"listList":[[{"a":5,"b":null}],[]],)"
-              R"("position":"3,-2","nowhere":"","short":"0,0","times":990,"timestamp":990,"never":0,)"
-              R"("duration":35,"none":null,"plain":[1,"b",{"2":null},[7]]})");
+    EXPECT_EQ(
+        Define::Parse(EveryKind(), *MessagePack::Read(EveryKindFromPeer())).Write(),
+        R"({"text":"a","codes":"中","flagText":"True","half":2,"digits":-12,"big":9007199254740993,)"
+        R"("byte":255,"float":1.5,"flag":true,"struct":{"a":1,"b":"7"},"list":[{"a":2,"b":"x"},null,{}],)"
+        R"("map":{"k":3},"mapList":{"k":[{"a":4,"b":null}]},"listList":[[{"a":5,"b":null}],[]],)"
+        R"("position":"3,-2","nowhere":"","short":"0,0","times":990,"timestamp":990,"never":0,)"
+        R"("duration":35,"none":null,"plain":[1,"b",{"2":null},[7]]})");
 }
 
 TEST_F(DefineTest, TheDurationsOfACommandIgnoreTheClockOffset)
@@ -84,8 +99,10 @@ TEST_F(DefineTest, TheDurationsOfACommandIgnoreTheClockOffset)
 TEST_F(DefineTest, NilElementsReadAsZeroOrNull)
 {
     const std::vector<std::pair<Field, const char*>> cases = {
-        {String("", ""), R"("")"}, {Int("", ""), "0"},   {Boolean("", ""), "false"}, {Times("", ""), "0"},
-        {Struct("", "", Pair), "null"}, {List("", "", Pair), "null"}, {MapList("", "", Pair), "null"}};
+        {String("", ""), R"("")"},      {Int("", ""), "0"},
+        {Boolean("", ""), "false"},     {Times("", ""), "0"},
+        {Struct("", "", Pair), "null"}, {List("", "", Pair), "null"},
+        {MapList("", "", Pair), "null"}};
     for (const auto& [field, expected] : cases)
         EXPECT_EQ(field.Value(nullptr).Write(), expected);
 }
@@ -93,10 +110,10 @@ TEST_F(DefineTest, NilElementsReadAsZeroOrNull)
 TEST_F(DefineTest, RefusesElementsThatDoNotFit)
 {
     const std::vector<std::pair<Field, const char*>> cases = {
-        {Int("", ""), "2147483648"},   {Int("", ""), R"("1.5")"},   {Byte("", ""), "256"},
-        {String("", ""), "[256]"},     {Boolean("", ""), R"("no")"}, {Float("", ""), R"("x")"},
-        {Vector2("", ""), "null"},     {Vector2("", ""), R"("3,4")"}, {Struct("", "", Pair), "5"},
-        {List("", "", Pair), "[5]"},   {Map("", "", Pair), "[]"},   {Timestamp("", ""), "3000000000000"}};
+        {Int("", ""), "2147483648"}, {Int("", ""), R"("1.5")"},     {Byte("", ""), "256"},
+        {String("", ""), "[256]"},   {Boolean("", ""), R"("no")"},  {Float("", ""), R"("x")"},
+        {Vector2("", ""), "null"},   {Vector2("", ""), R"("3,4")"}, {Struct("", "", Pair), "5"},
+        {List("", "", Pair), "[5]"}, {Map("", "", Pair), "[]"},     {Timestamp("", ""), "3000000000000"}};
     for (const auto& [field, element] : cases)
         EXPECT_THROW(field.Value(Wire(element)), DataError) << element;
     EXPECT_THROW(Map("", "", Field::Int).Value(Value::Map({{1, 2}})), DataError);
@@ -112,8 +129,9 @@ TEST_F(DefineTest, ComputedFieldsKeepTheirSlotsAndAreComputedAgainOnRefresh)
     const Json record = Decode(Computed(), R"([2, "x", "x", "x", [2, 9], "x", "x", "x"])");
     SetTable("pairs", R"({"2": {"a": 5}})");
     SetRelation("user", R"({"2": 40})");
-    EXPECT_EQ(Define::Refresh(Computed(), record).Write(),
-              R"({"id":2,"row":{"a":5},"owned":40,"ids":[2,9],"rows":[{"a":5},null],"mode":3,"kept":"by hook"})");
+    EXPECT_EQ(
+        Define::Refresh(Computed(), record).Write(),
+        R"({"id":2,"row":{"a":5},"owned":40,"ids":[2,9],"rows":[{"a":5},null],"mode":3,"kept":"by hook"})");
     EXPECT_EQ(Members(record, "row owned"), "[null,0]");
 }
 
@@ -175,6 +193,4 @@ TEST_F(DefineTest, SurvivesDamagedRecords)
     }
 }
 
-}
-
-}
+}}

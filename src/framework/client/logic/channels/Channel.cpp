@@ -6,6 +6,13 @@
 
 namespace Qel::Corvane::Logic {
 
+// A channel that has no namespace yet is not connected.
+static void FailUnbound(const Network::Namespace::Callback& callback)
+{
+    if (callback)
+        callback(Error{"no connect"});
+}
+
 void Channel::Init(Network::Namespace& ns)
 {
     n = &ns;
@@ -37,16 +44,21 @@ void Channel::OnConnect(bool success)
 
 void Channel::Request(uint8_t event, ValueArray arguments, Network::Namespace::Callback callback)
 {
-    n->Emit(event, std::move(arguments), std::move(callback), Network::Namespace::NeedSync::Yes);
+    if (n)
+        n->Emit(event, std::move(arguments), std::move(callback), Network::Namespace::NeedSync::Yes);
 }
 
 void Channel::RequestNow(uint8_t event, ValueArray arguments, Network::Namespace::Callback callback)
 {
+    if (!n)
+        return FailUnbound(callback);
     n->EmitImmediate(event, std::move(arguments), std::move(callback), Network::Namespace::NeedSync::Yes);
 }
 
 void Channel::Call(uint8_t event, ValueArray arguments, Network::Namespace::Callback callback)
 {
+    if (!n)
+        return FailUnbound(callback);
     n->Call(event, std::move(arguments), std::move(callback));
 }
 
