@@ -35,4 +35,12 @@ void Mesh::Apply()
             std::ranges::is_sorted(partStarts) &&
             std::ranges::all_of(partStarts, [this](uint32_t start) { return start <= indices.size(); }) &&
             std::ranges::all_of(indices, [this](uint32_t index) { return index < vertices.size(); });
+
+    faceted = sound;
+    for (size_t i = 0; i < indices.size() && faceted; i++)
+    {
+        const uint32_t first = indices[i - i % 3], own = indices[i];
+        faceted = (colors.empty() || colors[own] == colors[first]) &&
+                  (normals.empty() || Distance(normals[own], normals[first]) < 0.01f);
+    }
 }

@@ -29,9 +29,12 @@ public:
     // As of the last Apply.
     const Bounds& Box() const { return box; }
     bool IsSound() const { return sound; }
+    // Each triangle has one colour and one normal, so nothing needs to be blended across it.
+    bool IsFaceted() const { return faceted; }
 
 private:
     Bounds box;
     uint32_t version = 0;
     bool sound = false;
+    bool faceted = false;
 };

@@ -14,13 +14,14 @@ struct Shaders
 {
     const char* corners;
     const char* points;
+    bool isFaceted = false;
 };
 
 constexpr Shaders shaders[] = {
     {GlShaders::solidCorners, GlShaders::plainPoints},   {GlShaders::solidCorners, GlShaders::imagePoints},
     {GlShaders::solidCorners, GlShaders::paintedPoints}, {GlShaders::looseCorners, GlShaders::plainPoints},
     {GlShaders::looseCorners, GlShaders::imagePoints},   {GlShaders::looseCorners, GlShaders::paintedPoints},
-    {GlShaders::flatCorners, GlShaders::plainPoints},    {GlShaders::flatCorners, GlShaders::imagePoints},
+    {GlShaders::solidCorners, GlShaders::plainPoints, true}, {GlShaders::looseCorners, GlShaders::plainPoints, true}, {GlShaders::flatCorners, GlShaders::plainPoints},    {GlShaders::flatCorners, GlShaders::imagePoints},
     {GlShaders::flatCorners, GlShaders::blurPoints},     {GlShaders::flatCorners, GlShaders::cleanUpPoints},
     {GlShaders::flatCorners, GlShaders::mergePoints},    {GlShaders::flatCorners, GlShaders::heatPoints},
 };
@@ -41,11 +42,11 @@ uint32_t BlendFactor(int32_t factor)
     }
 }
 
-uint32_t Compile(uint32_t kind, const char* source)
+uint32_t Compile(uint32_t kind, const char* source, bool isFaceted)
 {
     const uint32_t shader = glCreateShader(kind);
-    const char* parts[] = {"#version 330 core\n", source};
-    glShaderSource(shader, 2, parts, nullptr);
+    const char* parts[] = {"#version 330 core\n", isFaceted ? "#define SHADE flat\n" : "#define SHADE\n", source};
+    glShaderSource(shader, 3, parts, nullptr);
     glCompileShader(shader);
     int compiled = 0;
     glGetShaderiv(shader, GL_COMPILE_STATUS, &compiled);
@@ -64,7 +65,7 @@ GlProgram::GlProgram(Kind kind) : id(glCreateProgram())
 {
     const Shaders& own = shaders[size_t(kind)];
     for (const uint32_t shader :
-         {Compile(GL_VERTEX_SHADER, own.corners), Compile(GL_FRAGMENT_SHADER, own.points)})
+         {Compile(GL_VERTEX_SHADER, own.corners, own.isFaceted), Compile(GL_FRAGMENT_SHADER, own.points, own.isFaceted)})
     {
         glAttachShader(id, shader);
         glDeleteShader(shader);

@@ -21,6 +21,8 @@ public:
         Loose,        // quads in the world without light, in the same three ways
         ImageLoose,
         PaintedLoose,
+        FacetedSolid, // plain, with one colour for each triangle
+        FacetedLoose,
         Flat,      // triangles of the interface, in pixels
         FlatImage, // with a texture
         Blur,      // the image passes
@@ -28,7 +30,7 @@ public:
         Merge,
         Heat
     };
-    static constexpr size_t kinds = 12;
+    static constexpr size_t kinds = 14;
     explicit GlProgram(Kind kind);
     ~GlProgram();
     GlProgram(const GlProgram&) = delete;

@@ -1,6 +1,6 @@
 #pragma once
 
-// The shaders' sources: "corners" run for each vertex, "points" for each pixel.
+// The shaders' sources: "corners" run for each vertex, "points" for each pixel. SHADE is "flat" or nothing.
 namespace GlShaders {
 
 // The light is worked out at the corners: flat faces have corners of their own, and a software renderer has
@@ -24,7 +24,7 @@ uniform vec4 sun;
 uniform vec4 toSun;
 uniform vec4 horizon;
 uniform vec4 fade; // where it begins, and one over its length
-out vec4 surface;
+SHADE out vec4 surface;
 out vec2 place;
 void main()
 {
@@ -51,7 +51,7 @@ layout(location = 0) in vec3 position;
 layout(location = 2) in vec4 color;
 layout(location = 3) in vec2 uv;
 uniform mat4 worldToClip;
-out vec4 surface;
+SHADE out vec4 surface;
 out vec2 place;
 void main()
 {
@@ -77,7 +77,7 @@ void main()
 )";
 
 inline constexpr const char* plainPoints = R"(
-in vec4 surface;
+SHADE in vec4 surface;
 out vec4 result;
 void main()
 {

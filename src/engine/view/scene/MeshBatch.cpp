@@ -86,7 +86,7 @@ void MeshBatch::Add(const Mesh& mesh, std::span<const Material* const> partMater
     static const Material plain;
     if (!mesh.IsSound())
         return;
-    changed = true;
+    baked.reset();
     for (size_t part = 0; part <= mesh.partStarts.size(); part++)
     {
         const size_t from = part == 0 ? 0 : mesh.partStarts[part - 1];
@@ -108,16 +108,17 @@ void MeshBatch::AddPart(const Mesh& mesh, std::span<const uint32_t> indices, con
     std::vector<std::pair<const Mesh*, uint32_t>> copies(mesh.vertices.size());
     for (size_t i = 0; i + 3 <= indices.size(); i += 3)
     {
-        Mesh& to = (home ? *home : PatchAt(TransformPoint(place, mesh.vertices[indices[i]]), look)).mesh;
+        Patch& patch = home ? *home : PatchAt(TransformPoint(place, mesh.vertices[indices[i]]), look);
+        Mesh& to = patch.mesh;
         for (const uint32_t index : indices.subspan(i, 3))
         {
             if (copies[index].first != &to)
             {
                 copies[index] = {&to, uint32_t(to.vertices.size())};
                 to.vertices.push_back(TransformPoint(place, mesh.vertices[index]));
-                to.normals.push_back(mesh.normals.empty() ? Vec3f()
+                patch.normals.push_back(mesh.normals.empty() ? Vec3f()
                                                           : PlacedNormal(place, mesh.normals[index]));
-                to.colors.push_back(
+                patch.colors.push_back(
                     Tinted(mesh.colors.empty() ? ~0u : mesh.colors[index], material.GetColor()));
                 to.uv.push_back(mesh.uv.empty() ? Vec2f() : mesh.uv[index]);
             }
@@ -151,13 +152,31 @@ void MeshBatch::Clear()
     looks.clear();
 }
 
+void MeshBatch::Patch::Bake(const Light& light)
+{
+    const Vec3f toSun = Normalised(light.direction);
+    mesh.colors = colors;
+    for (size_t i = 0; i < colors.size(); i++)
+    {
+        if (Identical(normals[i], {}))
+            continue;
+        const float sun = std::max(0.0f, Dot(normals[i], toSun));
+        mesh.colors[i] = Tinted(colors[i], {light.ambient.r + light.sun.r * sun, light.ambient.g + light.sun.g * sun,
+                                            light.ambient.b + light.sun.b * sun});
+    }
+    mesh.Apply();
+}
+
 void MeshBatch::Show(SceneView& view)
 {
-    const bool applies = std::exchange(changed, false);
+    const Light& light = view.light;
+    const bool isBaked = baked && baked->ambient == light.ambient && baked->sun == light.sun &&
+                         Identical(baked->direction, light.direction);
+    baked = light;
     for (auto& [key, patch] : patches)
     {
-        if (applies)
-            patch.mesh.Apply();
+        if (!isBaked)
+            patch.Bake(light);
         const Material* const material = looks[patch.look].get();
         if (view.Sees(patch.mesh.Box()))
             view.Add(patch.mesh, std::span(&material, 1), Mat4());

@@ -2,12 +2,14 @@
 
 #include "engine/view/art/Mesh.h"
 #include "engine/view/scene/Renderer.h"
+#include "engine/view/scene/SceneLight.h"
 
 #include <map>
 #include <tuple>
 
 // Draws many things that never move as a few meshes: one for each square patch of ground and kind of surface.
-// Patches out of sight cost next to nothing, so a frame takes as long on a large map as on a small one.
+// Patches out of sight cost next to nothing, so a frame takes as long on a large map as on a small one. The
+// light is worked out once, not in every frame; so the things don't fade with distance.
 class MeshBatch : public Renderer
 {
 public:
@@ -27,8 +29,12 @@ public:
 private:
     struct Patch
     {
-        Mesh mesh;
+        Mesh mesh; // with the light in its colours
+        std::vector<Vec3f> normals;
+        std::vector<uint32_t> colors;
         size_t look = 0;
+
+        void Bake(const Light& light);
     };
 
     void AddPart(const Mesh& mesh, std::span<const uint32_t> indices, const Material& material,
@@ -39,5 +45,5 @@ private:
     // One white material for each kind of surface: the colours are in the vertices.
     std::vector<std::unique_ptr<Material>> looks;
     std::map<std::tuple<int32_t, int32_t, size_t>, Patch> patches;
-    bool changed = false;
+    std::optional<Light> baked; // none after a change
 };

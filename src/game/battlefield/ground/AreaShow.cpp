@@ -1,6 +1,5 @@
 #include "game/battlefield/ground/AreaShow.h"
 
-#include "engine/view/scene/SceneView.h"
 #include "game/rules/battle/Global.h"
 
 const FieldTable& AreaShow::Fields()
@@ -26,35 +25,34 @@ void AreaShow::SetRelation(Relation r)
 void AreaShow::ChangeColor(Color c)
 {
     color = c;
-    mesh.reset();
+    changed = true;
 }
 
 void AreaShow::Clear()
 {
     loops.clear();
-    mesh.reset();
+    changed = true;
 }
 
 void AreaShow::AddList(std::vector<Vec3f> ps, bool isOut)
 {
     loops.push_back({std::move(ps), isOut});
-    mesh.reset();
+    changed = true;
 }
 
 void AreaShow::Show(SceneView& view)
 {
-    if (loops.empty())
-        return;
-    if (!mesh)
+    if (std::exchange(changed, false))
     {
         MeshBuilder builder;
         for (const Loop& loop : loops)
             AddBorder(builder, loop.points, color, style);
-        mesh = builder.Build();
+        const auto mesh = builder.Build();
         // Unlit, so that the line has exactly the colour of its relation.
         mesh->normals.clear();
+        const Material* const material = SharedMaterial();
+        MeshBatch::Clear();
+        Add(*mesh, std::span(&material, 1), Mat4());
     }
-    const Material* const material = SharedMaterial();
-    if (view.Sees(mesh->Box()))
-        view.Add(*mesh, std::span(&material, 1), Mat4());
+    MeshBatch::Show(view);
 }

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "engine/view/scene/Renderer.h"
+#include "engine/view/scene/MeshBatch.h"
 #include "game/battlefield/ground/RelationColors.h"
 #include "game/terrain/looks/BorderMesh.h"
 
 enum class Relation;
 
 // The border of one account's land: a double line for the player, beads for an ally, teeth for an enemy.
-class AreaShow : public Renderer
+class AreaShow : public MeshBatch
 {
 public:
     struct Loop
@@ -39,5 +39,5 @@ private:
     std::vector<Loop> loops;
     Color color = RelationColors::neutral;
     BorderStyle style = BorderStyle::Line;
-    std::unique_ptr<Mesh> mesh; // made when it is drawn after a change
+    bool changed = false; // the bands are made when they are next drawn
 };
