@@ -46,13 +46,16 @@ void AreaShow::Show(SceneView& view)
     {
         MeshBuilder builder;
         for (const Loop& loop : loops)
-            AddBorder(builder, loop.points, color, style);
+            AddBorderShade(builder, loop.points, color);
+        builder.NextPart();
+        for (const Loop& loop : loops)
+            AddBorderLine(builder, loop.points, color, style);
         const auto mesh = builder.Build();
         // Unlit, so that the line has exactly the colour of its relation.
         mesh->normals.clear();
-        const Material* const material = SharedMaterial();
+        const Material* const layers[] = {SharedMaterial(0), SharedMaterial(1)};
         MeshBatch::Clear();
-        Add(*mesh, std::span(&material, 1), Mat4());
+        Add(*mesh, layers, Mat4());
     }
     MeshBatch::Show(view);
 }

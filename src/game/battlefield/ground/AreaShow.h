@@ -6,7 +6,7 @@
 
 enum class Relation;
 
-// The border of one account's land: a double line for the player, beads for an ally, teeth for an enemy.
+// The border of one account's land: a double line for the player, beads for an ally, teeth for an enemy. Its first material draws the shade, its second the line.
 class AreaShow : public MeshBatch
 {
 public:

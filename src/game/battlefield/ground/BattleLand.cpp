@@ -28,7 +28,8 @@ const FieldTable& BattleLand::Fields()
     static const FieldTable table =
         FieldTable::Of<BattleLand>("BattleLand")
             .Base<MeshBatch>()
-            .Add("seaReach", &BattleLand::seaReach, "How far the sea goes from the map's middle");
+            .Add("seaReach", &BattleLand::seaReach, "How far the sea goes from the map's middle")
+.Add("seamColor", &BattleLand::seamColor, "Of the lines between the cells");
     return table;
 }
 
@@ -69,13 +70,17 @@ void BattleLand::AddWater(std::span<const Vec2i> blocks)
 {
     const std::unordered_set<Vec2i> land(blocks.begin(), blocks.end());
     MeshBuilder builder;
-    CoastMesh coast(builder, [&land](Vec2i cell) { return land.contains(cell); });
+    const auto isLand = [&land](Vec2i cell) { return land.contains(cell); };
+    CoastMesh coast(builder, isLand);
     Vec2i low, high;
     for (const Vec2i cell : blocks)
     {
         low = {std::min(low.x, cell.x - 1), std::min(low.y, cell.y)};
         high = {std::max(high.x, cell.x + 1), std::max(high.y, cell.y)};
         coast.AddCliffs(cell);
+        // At the coast the sea would show between the cells.
+        if (!std::ranges::all_of(Qel::HexCube::BaseRange(cell), isLand))
+            builder.At(HexShape::Centre(cell) + Vec3f{0, -0.005f, 0}).Paint(seamColor).Face(HexShape::Top());
     }
     // All cells of the shallows, then ever fewer, so that the pattern fades into the open sea.
     std::unordered_set<Vec2i> reached = land;
@@ -98,6 +103,9 @@ void BattleLand::AddWater(std::span<const Vec2i> blocks)
 void BattleLand::Show(SceneView& view)
 {
     MeshBatch::Show(view);
-    if (sea)
-        view.Add(*sea, {}, Mat4());
+    if (!sea)
+        return;
+    view.Add(*sea, {}, Mat4());
+    if (view.backdrop == Backdrop::Plain)
+        view.sky = {seamColor};
 }

@@ -124,12 +124,17 @@ std::vector<BorderLoop> TraceBorders(std::span<const Vec2i> cells)
     return loops;
 }
 
-void AddBorder(MeshBuilder& builder, std::span<const Vec3f> corners, Color color, BorderStyle style)
+void AddBorderShade(MeshBuilder& builder, std::span<const Vec3f> corners, Color color)
 {
     constexpr Color dark = FromHex(0x241640, 0.55f);
-    builder.At(borderLift).Paint(color);
+    builder.At(borderLift);
     AddBand(builder, corners, {0.115f, 0.34f, WithAlpha(color, 0.5f), WithAlpha(color, 0)});
     AddBand(builder, corners, {0.02f, 0.135f, dark, dark});
+}
+
+void AddBorderLine(MeshBuilder& builder, std::span<const Vec3f> corners, Color color, BorderStyle style)
+{
+    builder.At(borderLift).Paint(color);
     AddBand(builder, corners, {0.04f, 0.115f, color, color});
     if (style == BorderStyle::Double)
         AddBand(builder, corners, {0.165f, 0.195f, color, color});

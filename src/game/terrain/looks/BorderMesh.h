@@ -27,5 +27,7 @@ enum class BorderStyle
     Teeth   // an enemy's
 };
 
-// The bands of a border, inside the land, so that neighbours never overlap. Needs a see-through material.
-void AddBorder(MeshBuilder& builder, std::span<const Vec3f> corners, Color color, BorderStyle style);
+// A border lies inside the land, so that neighbours never overlap. It has two layers, both for see-through
+// materials: first the dark band with the glow, then the line.
+void AddBorderShade(MeshBuilder& builder, std::span<const Vec3f> corners, Color color);
+void AddBorderLine(MeshBuilder& builder, std::span<const Vec3f> corners, Color color, BorderStyle style);

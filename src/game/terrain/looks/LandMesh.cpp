@@ -157,6 +157,9 @@ void AddBorders(MeshBuilder& builder, const Land& land, std::span<const Color> p
                 if (land.OwnerAt({column, row}) == seat)
                     cells.push_back({column, row});
         for (const BorderLoop& loop : TraceBorders(cells))
-            AddBorder(builder, loop.Corners(), players[seat - 1], BorderStyle::Double);
+        {
+            AddBorderShade(builder, loop.Corners(), players[seat - 1]);
+            AddBorderLine(builder, loop.Corners(), players[seat - 1], BorderStyle::Double);
+        }
     }
 }

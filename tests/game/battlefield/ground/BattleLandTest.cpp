@@ -1,4 +1,5 @@
 #include "game/battlefield/ground/AreaService.h"
+#include "game/battlefield/ground/BattleLand.h"
 #include "game/battlefield/ground/RoadService.h"
 #include "tests/game/battlefield/LandTest.h"
 
@@ -41,7 +42,7 @@ MATCHER_P(LooksLike, wanted, ToText(wanted))
 
 }
 
-TEST_F(BattleLandTest, TheLandHasItsColoursFromNearAndFar)
+TEST_F(BattleLandTest, TheLandHasItsColours)
 {
     using HexShape::Centre;
     const std::pair<Vec3f, Color> places[] = {
@@ -50,22 +51,29 @@ TEST_F(BattleLandTest, TheLandHasItsColoursFromNearAndFar)
         {Centre({-14, -4}), Lit(0xEADB94)},                       // sand
         {Centre({5, -2}) + Vec3f{0, 0, 0.09f}, Lit(0xE0BF5E)},    // a field, between its furrows
         {Centre({9, 0}), FromHex(0xF6E3B6)},                      // a road
+        {(Centre({-11, 0}) + Centre({-11, 1})) / 2, FromHex(0x6E8844)}, // between two cells
         {{60, 0, 40}, Lit(0x2C6E93)},                             // the open sea
     };
-    camera->Camera->sky = {Color{1, 0, 1}};
-    for (const float zoom : {0.75f, 3.0f})
+    for (const float zoom : {0.0f, 0.75f})
         for (const auto& [point, color] : places)
             EXPECT_THAT(SeenAt(point, zoom), LooksLike(color)) << point.x << " " << point.z << " at " << zoom;
 }
 
-TEST_F(BattleLandTest, NothingShowsThroughTheLandOrTheSea)
+TEST_F(BattleLandTest, TheSeaHasNoHoles)
 {
-    camera->Camera->sky = {Color{1, 0, 1}};
-    for (const float zoom : {0.0f, 1.5f, 6.0f})
+    using HexShape::Centre;
+    terrain->Object().Find<BattleLand>()->seamColor = {1, 0, 1};
+    for (const float zoom : {1.5f, 6.0f})
     {
         camera->SetProcess(zoom);
-        camera->SetPosition({3, 0, -5});
-        EXPECT_EQ(std::ranges::count(program->TakePicture().pixels, 0xFFFF00FF), 0) << zoom;
+        const Picture picture = program->TakePicture();
+        for (const Vec2i cell : HexCube::DistanceRange({}, 30))
+        {
+            const Vec3f pixel = camera->Camera->WorldToScreen(Centre(cell) + Vec3f{0.3f, -0.12f, 0.1f});
+            const bool isLand = terrain->blockMap->In(cell, true) && terrain->blockMap->Has(cell, true);
+            if (!isLand && pixel.x >= 0 && pixel.x < 1280 && pixel.y >= 0 && pixel.y < 720)
+                EXPECT_NE(picture.At(int(pixel.x), int(pixel.y)), 0xFFFF00FF) << cell.x << "," << cell.y;
+        }
     }
 }
 
