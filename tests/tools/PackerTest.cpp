@@ -261,8 +261,10 @@ TEST_F(PackerTest, ReportsATableThatDisagreesWithAMap)
 {
     ASSERT_TRUE(Files::Copy(SOURCE_FOLDER "/content/tables", folder / "content/tables"));
     Author("templates/Pieces/Grass1.json", "{}");
-    Author("templates/Terrains/Pieces.json", R"({"components": [{"BuildData": {"bList": ["Pieces/Grass1"]}}]})");
-    Author("maps/Campaign.json", R"([{"id": 1, "half": [1, 0], "land": ["O~~"], "sites": [[-1, 0, "base", 1, 5, 1]]}])");
+    Author("templates/Terrains/Pieces.json",
+           R"({"components": [{"BuildData": {"bList": ["Pieces/Grass1"]}}]})");
+    Author("maps/Campaign.json",
+           R"([{"id": 1, "half": [1, 0], "land": ["O~~"], "sites": [[-1, 0, "base", 1, 5, 1]]}])");
     const std::string said = Run();
     EXPECT_NE(said.find("line 1: map 1: the table mapChallenge has 6 sites"), said.npos) << said;
 }

@@ -5,6 +5,7 @@
 #include "tools/packer/Steps.h"
 #include "tools/packer/maps/CampaignMap.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {

@@ -2,6 +2,8 @@
 
 #include "engine/view/gl/GlBuffer.h"
 
+#include <algorithm>
+
 GlFlat::GlFlat(GlCache& cache, GlPrograms& programs) : cache(cache), programs(programs)
 {
     glGenVertexArrays(1, &array);

@@ -18,12 +18,20 @@ struct Shaders
 };
 
 constexpr Shaders shaders[] = {
-    {GlShaders::solidCorners, GlShaders::plainPoints},   {GlShaders::solidCorners, GlShaders::imagePoints},
-    {GlShaders::solidCorners, GlShaders::paintedPoints}, {GlShaders::looseCorners, GlShaders::plainPoints},
-    {GlShaders::looseCorners, GlShaders::imagePoints},   {GlShaders::looseCorners, GlShaders::paintedPoints},
-    {GlShaders::solidCorners, GlShaders::plainPoints, true}, {GlShaders::looseCorners, GlShaders::plainPoints, true}, {GlShaders::flatCorners, GlShaders::plainPoints},    {GlShaders::flatCorners, GlShaders::imagePoints},
-    {GlShaders::flatCorners, GlShaders::blurPoints},     {GlShaders::flatCorners, GlShaders::cleanUpPoints},
-    {GlShaders::flatCorners, GlShaders::mergePoints},    {GlShaders::flatCorners, GlShaders::heatPoints},
+    {GlShaders::solidCorners, GlShaders::plainPoints},
+    {GlShaders::solidCorners, GlShaders::imagePoints},
+    {GlShaders::solidCorners, GlShaders::paintedPoints},
+    {GlShaders::looseCorners, GlShaders::plainPoints},
+    {GlShaders::looseCorners, GlShaders::imagePoints},
+    {GlShaders::looseCorners, GlShaders::paintedPoints},
+    {GlShaders::solidCorners, GlShaders::plainPoints, true},
+    {GlShaders::looseCorners, GlShaders::plainPoints, true},
+    {GlShaders::flatCorners, GlShaders::plainPoints},
+    {GlShaders::flatCorners, GlShaders::imagePoints},
+    {GlShaders::flatCorners, GlShaders::blurPoints},
+    {GlShaders::flatCorners, GlShaders::cleanUpPoints},
+    {GlShaders::flatCorners, GlShaders::mergePoints},
+    {GlShaders::flatCorners, GlShaders::heatPoints},
 };
 static_assert(std::size(shaders) == GlProgram::kinds);
 
@@ -45,7 +53,8 @@ uint32_t BlendFactor(int32_t factor)
 uint32_t Compile(uint32_t kind, const char* source, bool isFaceted)
 {
     const uint32_t shader = glCreateShader(kind);
-    const char* parts[] = {"#version 330 core\n", isFaceted ? "#define SHADE flat\n" : "#define SHADE\n", source};
+    const char* parts[] = {"#version 330 core\n", isFaceted ? "#define SHADE flat\n" : "#define SHADE\n",
+                           source};
     glShaderSource(shader, 3, parts, nullptr);
     glCompileShader(shader);
     int compiled = 0;
@@ -64,8 +73,8 @@ uint32_t Compile(uint32_t kind, const char* source, bool isFaceted)
 GlProgram::GlProgram(Kind kind) : id(glCreateProgram())
 {
     const Shaders& own = shaders[size_t(kind)];
-    for (const uint32_t shader :
-         {Compile(GL_VERTEX_SHADER, own.corners, own.isFaceted), Compile(GL_FRAGMENT_SHADER, own.points, own.isFaceted)})
+    for (const uint32_t shader : {Compile(GL_VERTEX_SHADER, own.corners, own.isFaceted),
+                                  Compile(GL_FRAGMENT_SHADER, own.points, own.isFaceted)})
     {
         glAttachShader(id, shader);
         glDeleteShader(shader);

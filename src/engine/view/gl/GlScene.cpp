@@ -17,12 +17,14 @@ Vec4f AsVector(Vec3f v)
     return {v.x, v.y, v.z, 0};
 }
 
-// Its vertices need neither a place, a tint nor light, so the shader of loose quads does, which is much cheaper.
+// Its vertices need neither a place, a tint nor light, so the shader of loose quads does, which is much
+// cheaper.
 bool IsReadyMade(const SceneView& view, const SceneView::Run& run)
 {
     constexpr MeshInstance unchanged = {{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0}, {~0u, ~0u, ~0u, ~0u}};
     const MeshInstance& first = view.Instances()[run.first];
-    return run.count == 1 && run.mesh->normals.empty() && first.rows == unchanged.rows && first.colors == unchanged.colors;
+    return run.count == 1 && run.mesh->normals.empty() && first.rows == unchanged.rows &&
+           first.colors == unchanged.colors;
 }
 
 void SetView(const GlProgram& program, const SceneView& view)
@@ -70,7 +72,8 @@ void GlScene::UseFor(const SceneView& view, const SceneView::Run& run)
     const bool premultiplied = surface.sourceBlend == 1 && surface.targetBlend == 10;
     const bool painted = surface.cutout || premultiplied;
     const bool placed = run.mesh && !IsReadyMade(view, run);
-    const bool faceted = run.mesh && run.mesh->IsFaceted() && (!placed || view.light.fadeEnd <= view.light.fadeStart);
+    const bool faceted =
+        run.mesh && run.mesh->IsFaceted() && (!placed || view.light.fadeEnd <= view.light.fadeStart);
     using enum GlProgram::Kind;
     const GlProgram& program = programs.Use(painted   ? (placed ? PaintedSolid : PaintedLoose)
                                             : texture ? (placed ? ImageSolid : ImageLoose)

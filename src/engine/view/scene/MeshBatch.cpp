@@ -117,7 +117,7 @@ void MeshBatch::AddPart(const Mesh& mesh, std::span<const uint32_t> indices, con
                 copies[index] = {&to, uint32_t(to.vertices.size())};
                 to.vertices.push_back(TransformPoint(place, mesh.vertices[index]));
                 patch.normals.push_back(mesh.normals.empty() ? Vec3f()
-                                                          : PlacedNormal(place, mesh.normals[index]));
+                                                             : PlacedNormal(place, mesh.normals[index]));
                 patch.colors.push_back(
                     Tinted(mesh.colors.empty() ? ~0u : mesh.colors[index], material.GetColor()));
                 to.uv.push_back(mesh.uv.empty() ? Vec2f() : mesh.uv[index]);
@@ -161,8 +161,9 @@ void MeshBatch::Patch::Bake(const Light& light)
         if (Identical(normals[i], {}))
             continue;
         const float sun = std::max(0.0f, Dot(normals[i], toSun));
-        mesh.colors[i] = Tinted(colors[i], {light.ambient.r + light.sun.r * sun, light.ambient.g + light.sun.g * sun,
-                                            light.ambient.b + light.sun.b * sun});
+        mesh.colors[i] =
+            Tinted(colors[i], {light.ambient.r + light.sun.r * sun, light.ambient.g + light.sun.g * sun,
+                               light.ambient.b + light.sun.b * sun});
     }
     mesh.Apply();
 }

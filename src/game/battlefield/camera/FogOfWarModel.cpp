@@ -5,6 +5,8 @@
 #include "engine/view/Painter.h"
 #include "engine/view/window/Screen.h"
 
+#include <algorithm>
+
 const FieldTable& FogOfWarModel::Fields()
 {
     static const FieldTable table =

@@ -6,6 +6,9 @@
 #include "game/battlefield/camera/FogOfWarModel.h"
 #include "game/battlefield/camera/FogOfWarTeamSwitch.h"
 
+#include <algorithm>
+#include <cmath>
+
 using Qel::SystemInput;
 
 const FieldTable& FreeCamera::Fields()

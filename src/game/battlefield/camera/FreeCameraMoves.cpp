@@ -3,6 +3,8 @@
 #include "engine/base/Clock.h"
 #include "engine/tree/SceneObject.h"
 
+#include <algorithm>
+
 namespace {
 
 // What takes no time is over at once.

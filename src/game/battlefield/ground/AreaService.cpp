@@ -9,6 +9,8 @@
 #include "game/rules/things/Account.h"
 #include "game/terrain/maps/MapFile.h"
 
+#include <algorithm>
+
 namespace Qel {
 
 void AreaService::SetAreas(const TextAsset* a1, const TextAsset* a2, const TextAsset* a3)

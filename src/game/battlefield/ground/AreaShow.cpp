@@ -2,6 +2,8 @@
 
 #include "game/rules/battle/Global.h"
 
+#include <utility>
+
 const FieldTable& AreaShow::Fields()
 {
     static const FieldTable table = FieldTable::Of<AreaShow>("AreaShow")

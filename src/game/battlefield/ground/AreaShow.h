@@ -6,7 +6,8 @@
 
 enum class Relation;
 
-// The border of one account's land: a double line for the player, beads for an ally, teeth for an enemy. Its first material draws the shade, its second the line.
+// The border of one account's land: a double line for the player, beads for an ally, teeth for an enemy. Its
+// first material draws the shade, its second the line.
 class AreaShow : public MeshBatch
 {
 public:

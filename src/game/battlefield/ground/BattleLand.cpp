@@ -5,7 +5,9 @@
 #include "game/terrain/looks/CoastMesh.h"
 #include "game/terrain/looks/HexShape.h"
 
+#include <algorithm>
 #include <unordered_set>
+#include <utility>
 
 namespace {
 
@@ -29,7 +31,7 @@ const FieldTable& BattleLand::Fields()
         FieldTable::Of<BattleLand>("BattleLand")
             .Base<MeshBatch>()
             .Add("seaReach", &BattleLand::seaReach, "How far the sea goes from the map's middle")
-.Add("seamColor", &BattleLand::seamColor, "Of the lines between the cells");
+            .Add("seamColor", &BattleLand::seamColor, "Of the lines between the cells");
     return table;
 }
 

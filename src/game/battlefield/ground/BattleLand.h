@@ -11,7 +11,8 @@ public:
     static const FieldTable& Fields();
 
     float seaReach = 300;
-    // Shows between the cells. The picture is cleared to it: a second layer of ground would add half to the land's time.
+    // Shows between the cells. The picture is cleared to it: a second layer of ground would add half to the
+    // land's time.
     Color seamColor = FromHex(0x6E8844);
 
     // Once the pieces stand. A road that is listed in both directions is drawn once.

@@ -8,6 +8,8 @@
 #include "game/terrain/blocks/BuildData.h"
 #include "game/terrain/looks/HexShape.h"
 
+#include <algorithm>
+
 using Qel::MapFile::Piece;
 
 const FieldTable& GridTerrain::Fields()

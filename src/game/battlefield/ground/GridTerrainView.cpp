@@ -5,6 +5,9 @@
 #include "game/mapdata/blocks/BlockManager.h"
 #include "game/terrain/looks/HexShape.h"
 
+#include <algorithm>
+#include <cmath>
+
 void GridTerrain::OnUpdate()
 {
     if (status == TerrainStatus::Generate)

@@ -7,6 +7,9 @@
 #include "game/rules/battle/Global.h"
 #include "game/terrain/looks/HexShape.h"
 
+#include <algorithm>
+#include <utility>
+
 const FieldTable& MoveNode::Fields()
 {
     static const FieldTable table =

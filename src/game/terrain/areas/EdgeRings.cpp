@@ -4,6 +4,7 @@
 #include "engine/base/maths/Rounding.h"
 #include "framework/core/hex/HexCube.h"
 
+#include <algorithm>
 #include <set>
 #include <unordered_set>
 

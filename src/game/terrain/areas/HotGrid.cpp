@@ -2,6 +2,8 @@
 
 #include "engine/base/maths/Rounding.h"
 
+#include <algorithm>
+#include <cmath>
 #include <unordered_set>
 
 namespace Qel::Framework::Scripts::MapData::HotGrid {

@@ -4,6 +4,9 @@
 #include "framework/core/LogTools.h"
 #include "framework/core/hex/HexCube.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace Qel::Framework::Scripts::MapData {
 
 void Hotmap::Area::AddEdge(Vec2i cell)

@@ -6,6 +6,9 @@
 #include "framework/core/hex/HexCube.h"
 #include "game/terrain/areas/HotGrid.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace Qel::Framework::Scripts::MapData {
 
 void Hotmap::FindNeighbour(int32_t number, std::vector<int32_t>& remaining, std::vector<int32_t>& group) const

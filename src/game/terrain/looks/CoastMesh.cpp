@@ -2,6 +2,9 @@
 
 #include "game/terrain/looks/HexShape.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace {
 
 constexpr float shallowLevel = -0.12f;

@@ -5,6 +5,8 @@
 #include "game/terrain/looks/CoastMesh.h"
 #include "game/terrain/looks/HexShape.h"
 
+#include <algorithm>
+
 using HexShape::Corner;
 using HexShape::Shaded;
 

@@ -5,6 +5,8 @@
 #include "engine/base/values/MessagePack.h"
 #include "engine/tree/assets/TextAsset.h"
 
+#include <algorithm>
+
 namespace Qel::MapFile {
 
 namespace {

@@ -2,6 +2,8 @@
 
 #include "game/terrain/areas/Hotmap.h"
 
+#include <algorithm>
+
 namespace Qel {
 
 void MapFiles::SetAreas(const Framework::Scripts::MapData::Hotmap& partition,

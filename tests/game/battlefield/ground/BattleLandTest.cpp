@@ -1,5 +1,5 @@
-#include "game/battlefield/ground/AreaService.h"
 #include "game/battlefield/ground/BattleLand.h"
+#include "game/battlefield/ground/AreaService.h"
 #include "game/battlefield/ground/RoadService.h"
 #include "tests/game/battlefield/LandTest.h"
 
@@ -46,13 +46,13 @@ TEST_F(BattleLandTest, TheLandHasItsColours)
 {
     using HexShape::Centre;
     const std::pair<Vec3f, Color> places[] = {
-        {Centre({-10, -2}) + Vec3f{-0.25f, 0, 0}, Lit(0x93BF5C)}, // grass under a site
-        {Centre({-15, -4}), Lit(0x3A93AA)},                       // shallows
-        {Centre({-14, -4}), Lit(0xEADB94)},                       // sand
-        {Centre({5, -2}) + Vec3f{0, 0, 0.09f}, Lit(0xE0BF5E)},    // a field, between its furrows
-        {Centre({9, 0}), FromHex(0xF6E3B6)},                      // a road
+        {Centre({-10, -2}) + Vec3f{-0.25f, 0, 0}, Lit(0x93BF5C)},       // grass under a site
+        {Centre({-15, -4}), Lit(0x3A93AA)},                             // shallows
+        {Centre({-14, -4}), Lit(0xEADB94)},                             // sand
+        {Centre({5, -2}) + Vec3f{0, 0, 0.09f}, Lit(0xE0BF5E)},          // a field, between its furrows
+        {Centre({9, 0}), FromHex(0xF6E3B6)},                            // a road
         {(Centre({-11, 0}) + Centre({-11, 1})) / 2, FromHex(0x6E8844)}, // between two cells
-        {{60, 0, 40}, Lit(0x2C6E93)},                             // the open sea
+        {{60, 0, 40}, Lit(0x2C6E93)},                                   // the open sea
     };
     for (const float zoom : {0.0f, 0.75f})
         for (const auto& [point, color] : places)
