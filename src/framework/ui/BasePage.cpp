@@ -143,7 +143,8 @@ void BasePage::Update()
 
 void BasePage::Destroy()
 {
-    for (const auto& [key, component] : std::exchange(components, {}))
+    // The components stay: the page's handlers point to them.
+    for (const auto& [key, component] : components)
         RunGuarded("page component", [&] { component->OnDestroy(); });
     if (rootPage)
         RunGuarded("page", [&] { rootPage->OnDestroy(); });

@@ -1,0 +1,143 @@
+#pragma once
+
+#include "screens/PagePanel.h"
+
+namespace project::core::Component {
+
+// What every page of the game has under "common": toasts and dialogs, the player's own record, the handling
+// of a lost connection, and the settings. A page adds it before its other panels. Its views are the template
+// "Pages/Common".
+//
+// Each kind of dialog has one slot: opening it again replaces its texts and drops the earlier callback.
+// Texts are keys of the language tables, or stand for themselves.
+class CommonComponent final : public PagePanel
+{
+public:
+    struct Event
+    {
+        static const Event& Ids();
+
+        Qel::NewId LoadEnd;     // none: the cover has closed
+        Qel::NewId UserUpdate;  // none: a pushed change of the player was applied
+        Qel::NewId UserRefresh; // none: his record was fetched again
+        Qel::NewId UserLevelUp; // int: his new level
+    };
+    struct Message
+    {
+        static const Message& Ids();
+
+        Qel::NewId Ready; // none
+    };
+    using Action = std::function<void()>;
+    using Answer = std::function<void(bool)>;
+
+    explicit CommonComponent(Qel::BasePage& page);
+    static void RegisterRefData();
+    void OnInit() override;
+
+    // "main" on the hub. A level that rises on another page is announced when the next cover closes.
+    void SetPage(std::string name) { pageName = std::move(name); }
+    const std::string& GetPage() const { return pageName; }
+
+    void Toast(std::string_view title) { ShowToast(title, "Info"); }
+    void Warning(std::string_view title) { ShowToast(title, "Warning"); }
+    void Error(std::string_view title) { ShowToast(title, "Error"); }
+    // A notice that can only be confirmed.
+    void Confirm(std::string_view title, std::string_view desc, Action action);
+    void Modal(std::string_view title, std::string_view desc, Answer action);
+    // With a cost, whose "ok" enables the deed.
+    void Modal(std::string_view title, std::string_view desc, const Json& consume, Answer action);
+    void Tips(std::string_view title, std::string_view desc);
+    // The widgets keep the bounds. The action runs on Confirm only.
+    void Number(int32_t n, int32_t min, int32_t max, std::function<void(int32_t)> action);
+
+    void Loading(float progress);
+    void AddLoading(float progress);
+    void Loading(bool isLoading) { Set("isLoading", isLoading); }
+    void WaitStart() { Set("isWaiting", true); }
+    void WaitEnd() { Set("isWaiting", false); }
+    // The cover closes in two seconds.
+    void Ready();
+    // The cover is put up again.
+    void Wait() { Set("loadingEnd", true); }
+    // The jump screen, which stays until the scene changes.
+    void ReadyJump();
+
+    // For GameConnect and GameReconnect.
+    void InitData();
+    void RefreshData() { RefreshUser(); }
+    void GetConfig();
+    void RefreshUser(Action cb = {});
+    // An empty object until the first answer.
+    Json GetUser() const { return state["user"]; }
+    void GetUser(const std::function<void(const Json&)>& cb) const { cb(GetUser()); }
+    Json GetLegion() const { return GetUser()["extend"]["legion"]; }
+    void RefreshUserExtend(const Json& extend);
+    // Runs after each pushed change of the player. It may clear itself.
+    void RegisterUserRefresh(Action cb) { userCb = std::move(cb); }
+    void ClearUserRefresh() { userCb = nullptr; }
+    static int32_t GetNewStep();
+    static void SaveNewStep(int32_t step);
+    // Warns when the lessons are not over.
+    bool CheckTeachOver();
+    // Joins the lobby.
+    static void Connect();
+
+    // cb runs once: true when the ad was watched and the server has counted it.
+    void ShowAd(int32_t plane, Answer cb);
+    void GetAdTime(int32_t plane, Action cb);
+    // cb runs on success only.
+    void ChangeAvatar(const std::string& avatar, Answer cb);
+    void ChangeName(const std::string& name, Answer cb);
+    void AddFriend(const std::string& id);
+    void ConfirmFriend(const std::string& id);
+    void CancelFriend(const std::string& id);
+
+private:
+    // CommonDialogs.cpp
+    void BindDialogs();
+    void BindNumber();
+    void ShowToast(std::string_view text, std::string_view type);
+    void AnswerModal(bool yes);
+    void CloseCover();
+
+    // CommonUser.cpp
+    void BindUser();
+    void BindFriends();
+    void OnUserChange(const Json& extend);
+    void OnAdShown(bool isEarned);
+    void FinishAd(bool isRewarded);
+
+    // CommonReconnect.cpp
+    void BindConnection();
+    void BindLeaving();
+    void OnReconnecting();
+    void OnReconnectFail();
+    void SignOut();
+
+    // CommonSettings.cpp
+    void BindLanguages();
+    void BindVolumes();
+    void BindScreen();
+    void ChangeLanguage(int32_t index);
+
+    // CommonEditors.cpp
+    using Changer = void (CommonComponent::*)(const std::string&, Answer);
+    void BindEditors();
+    void BindEditor(const std::string& eventKey, const std::string& flag, const std::string& choice,
+                    Changer change);
+    void SendFeedback();
+
+    std::string pageName;
+    std::vector<std::string> languages;
+    Answer modalAction;
+    Action confirmAction;
+    std::function<void(int32_t)> numberCb;
+    Action userCb;
+    Answer avatarCb;
+    Answer nameCb;
+    Answer adCb;
+    int32_t adPlane = 0;
+};
+
+}
