@@ -30,8 +30,17 @@ func (m *cooperationChannel) namespace() namespace {
 	return namespace{name: "cooperation", joined: m.pushAccount, events: map[byte]event{
 		0:  {"RegisterAccount", "number", m.register},
 		2:  {"SwitchMap", "text flag", m.switchMap},
+		3:  {"OperateData", "text bytes bytes bytes bytes number bytes", m.accept},
+		9:  {"AddSchedule", "text bytes bytes text number number bytes list number", m.accept},
+		13: {"AddTask", "text bytes number number bytes list text", m.accept},
+		17: {"QueryMap", "text number number number list", m.accept},
 		18: {"RefreshAuth", "", m.refreshAuth},
 	}}
+}
+
+// accept takes a request without acting on it. The journal shows what came.
+func (m *cooperationChannel) accept(*session, arguments) ([]any, error) {
+	return []any{nil}, nil
 }
 
 // record is what the channel passes on unread. Nil stands for a player without an account.

@@ -1,5 +1,7 @@
 #include "game/mapdata/blocks/Block.h"
 
+#include <cmath>
+
 namespace Qel {
 
 static bool IsWithinHalfSize(Vec3i center, Vec2i half, Vec3f point)

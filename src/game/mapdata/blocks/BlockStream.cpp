@@ -2,6 +2,10 @@
 
 #include "engine/base/maths/Rounding.h"
 
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
 namespace Qel {
 
 void BlockStream::Init(int32_t xGap, int32_t zGap, int32_t xWrap, int32_t zWrap, BlockNotice* receiver)

@@ -6,6 +6,9 @@
 #include "framework/core/LogTools.h"
 #include "framework/core/geometry/EngineTools.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace Qel::MapData {
 
 namespace ChessService = Corvane::Logic::ChessService;

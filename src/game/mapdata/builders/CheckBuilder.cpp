@@ -2,6 +2,9 @@
 
 #include "framework/client/logic/streams/SerializeInt.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace Qel::MapData {
 
 // The tests of one family follow each other in the order of their modes.

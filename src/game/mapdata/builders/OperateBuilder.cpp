@@ -3,6 +3,9 @@
 #include "framework/core/LogTools.h"
 #include "game/mapdata/builders/StandardExecutor.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace Qel::MapData {
 
 void OperateState::Clear()

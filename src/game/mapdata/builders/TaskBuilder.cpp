@@ -3,6 +3,9 @@
 #include "engine/base/maths/Random.h"
 #include "game/mapdata/builders/StandardExecutor.h"
 
+#include <mutex>
+#include <unordered_map>
+
 namespace Qel::MapData {
 
 static std::string RegisterTaskCallback(const std::function<void()>& callback)

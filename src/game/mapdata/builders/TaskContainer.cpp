@@ -4,6 +4,8 @@
 #include "engine/run/Workers.h"
 #include "framework/core/LogTools.h"
 
+#include <algorithm>
+
 namespace Qel::MapData {
 
 // The container whose loop runs on this thread. A loop must not wait for itself, nor for the lock of

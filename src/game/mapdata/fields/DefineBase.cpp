@@ -2,6 +2,8 @@
 
 #include "game/mapdata/fields/FieldsDefine.h"
 
+#include <algorithm>
+
 namespace Qel::MapData {
 
 FieldsDefineManager& DefineBase::FDM()

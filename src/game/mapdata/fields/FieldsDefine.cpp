@@ -2,6 +2,8 @@
 
 #include "game/mapdata/fields/DefineBase.h"
 
+#include <algorithm>
+
 namespace Qel::MapData {
 
 FieldsDefine& FieldsDefine::SetPosition(bool flag)

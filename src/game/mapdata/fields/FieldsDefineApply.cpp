@@ -5,6 +5,9 @@
 #include "game/mapdata/fields/FieldsDefine.h"
 #include "game/mapdata/fields/UpdateResult.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace Qel::MapData {
 
 namespace {

@@ -2,6 +2,8 @@
 
 #include "game/mapdata/wire/SubmitData.h"
 
+#include <algorithm>
+
 namespace Qel::MapData {
 
 template <class Changes>

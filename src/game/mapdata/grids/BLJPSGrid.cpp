@@ -1,5 +1,7 @@
 #include "game/mapdata/grids/BLJPSGrid.h"
 
+#include <algorithm>
+
 namespace Qel::Pathfinding {
 
 template <class IsOpen>

@@ -5,6 +5,7 @@
 #include "game/mapdata/grids/JPSInstances.h"
 #include "game/mapdata/grids/MultiJPS.h"
 
+#include <algorithm>
 #include <cstdio>
 
 namespace Qel {

@@ -2,6 +2,9 @@
 
 #include "framework/core/LogTools.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace Qel::Pathfinding {
 
 double Dijkstra::BaseCost(const VisitedNode& node, const VisitedNode&)

@@ -2,7 +2,9 @@
 
 #include "engine/base/text/Format.h"
 
+#include <algorithm>
 #include <cstdio>
+#include <utility>
 
 namespace Qel::Pathfinding {
 

@@ -2,6 +2,9 @@
 
 #include "framework/core/hex/HexCube.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace Qel::Pathfinding {
 
 // The direction so many steps further clockwise; negative turns go the other way.

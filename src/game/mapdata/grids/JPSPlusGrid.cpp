@@ -1,5 +1,7 @@
 #include "game/mapdata/grids/JPSPlusGrid.h"
 
+#include <algorithm>
+
 namespace Qel::Pathfinding {
 
 static constexpr int32_t passableState = 1;

@@ -2,6 +2,9 @@
 
 #include "framework/core/geometry/EngineTools.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace Qel::Pathfinding {
 
 static RectI BoundsOfPolygon(const std::vector<Vec2i>& polygon)

@@ -1,5 +1,8 @@
 #include "game/mapdata/grids/Node.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace Qel::Pathfinding {
 
 static Edge ManhattanEdge(const Node& from, Node& to)

@@ -2,6 +2,9 @@
 
 #include "framework/client/logic/streams/SerializeInt.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace Qel::MapData {
 
 static std::optional<Vec2i> CellNamedBy(const Value& id)

@@ -5,6 +5,8 @@
 #include "game/mapdata/fields/DefineBase.h"
 #include "game/mapdata/wire/SubmitData.h"
 
+#include <utility>
+
 namespace Qel::MapData::Strategy {
 
 void DynamicList::CheckIndex(int32_t index)

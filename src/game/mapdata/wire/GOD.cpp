@@ -4,6 +4,9 @@
 #include "framework/client/logic/map/ChessData.h"
 #include "game/mapdata/wire/SubmitData.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace Qel::MapData {
 
 using Corvane::Logic::ExtendItem;

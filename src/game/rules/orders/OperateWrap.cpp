@@ -1,5 +1,8 @@
 #include "game/rules/orders/OperateWrap.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace Qel::MapData::Strategy {
 
 OperateWrap& OperateWrap::B(OperateBuilder other)

@@ -1,5 +1,7 @@
 #include "game/rules/orders/ScheduleWrap.h"
 
+#include <utility>
+
 namespace Qel::MapData::Strategy {
 
 ScheduleWrap ScheduleWrap::Get(StandardExecutor& executor)

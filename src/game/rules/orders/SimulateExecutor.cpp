@@ -2,6 +2,9 @@
 
 #include "game/mapdata/fields/FieldsDefine.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace Qel::MapData::Strategy {
 
 using Corvane::Logic::EventMessage;

@@ -4,6 +4,8 @@
 #include "framework/client/logic/streams/SerializeInt.h"
 #include "game/mapdata/builders/StandardExecutor.h"
 
+#include <algorithm>
+
 namespace Qel::MapData::Strategy {
 
 using Corvane::Logic::SerializeInt::Vector2Byte;
