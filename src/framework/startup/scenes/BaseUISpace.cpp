@@ -1,6 +1,4 @@
 #include "framework/startup/scenes/BaseUISpace.h"
-#include "engine/view/input/Input.h"
-#include "framework/core/messages/SystemInput.h"
 
 #include "framework/client/logic/channels/AuthConnect.h"
 #include "framework/startup/Project.h"
@@ -68,9 +66,6 @@ void BaseUISpace::AfterFlow()
 
 void BaseUISpace::OnUpdate()
 {
-    // Before the page, whose widgets may place themselves at the pointer.
-    if (Input::TouchCount() > 0)
-        SystemInput::Get().cp = Input::GetTouch(0).position;
     if (page)
         page->Update();
 }

@@ -83,6 +83,23 @@ TEST_F(ControlTest, AFieldIsEditedWithKeysAndSelection)
     EXPECT_FALSE(field->HasFocus());
 }
 
+TEST_F(ControlTest, AFieldThatOpensTakesKeysFasterThanFramesInTheirOrder)
+{
+    using enum InputEvent::Kind;
+    TextField* field = FromContent(R"({"components": [{"Rect": {}},
+        {"TextField": {"autoFocus": true, "text": "kept"}}]})")->Find<TextField>();
+    RunFrame();
+    EXPECT_TRUE(field->HasFocus());
+    Input::Feed({InputEvent::Kind::Text, 0, {}, "0123456789"});
+    for (int i = 0; i < 5; i++)
+        for (const InputEvent::Kind kind : {KeyDown, KeyRepeat, KeyUp})
+            Input::Feed({kind, int32_t(Key::Backspace), {}, {}});
+    Input::Feed({InputEvent::Kind::Text, 0, {}, "!"});
+    for (int i = 0; i < 12; i++)
+        RunFrame();
+    EXPECT_EQ(field->GetText(), "kept!");
+}
+
 TEST_F(ControlTest, StatesShowWhatContentSays)
 {
     SceneObject* object = FromContent(R"({"components": [

@@ -1,0 +1,54 @@
+#include "engine/tree/Classes.h"
+#include "engine/view/ui/graphics/Image.h"
+#include "tests/framework/ui/RunningWidgets.h"
+#include "tests/support/TestAssets.h"
+
+namespace Qel {
+
+namespace {
+
+using MediaTest = RunningWidgets;
+
+TEST_F(MediaTest, SkinsAreSwappedThroughThePoolAndAMissingOneIsLoggedOnce)
+{
+    const TestAssets assets({{"skins/axe", AssetKind::Template, "{}"}, {"skins/bow", AssetKind::Template, "{}"}});
+    const Log::Capture log;
+    const SceneObject* root = Open(R"([{"components": [{"SkinHelper": {"dataKey": "skin"}}]},
+        {"id": "stage", "components": [{"ShowModel": {}}, {"ModelHelper": {"dataKey": "model", "showModel": "#stage"}}]}])",
+                                   R"({"skin": "axe", "model": "bow"})");
+    const SceneObject* axe = root->Child(0)->Child(0);
+    Bind(R"({"skin": "none", "model": "nothing"})");
+    Bind(R"({"skin": "none", "model": "nothing"})");
+    EXPECT_EQ(root->Child(0)->ChildCount(), 0u);
+    EXPECT_FALSE(root->Child(1)->Child(0)->IsActive());
+    EXPECT_EQ(log.Count("GetObj miss"), 2u);
+    Bind(R"({"skin": "axe", "model": "bow"})");
+    EXPECT_EQ(root->Child(0)->Child(0), axe);
+    EXPECT_TRUE(root->Child(1)->Child(0)->IsActive());
+}
+
+// With no settings but a data key, and then data of every kind.
+TEST_F(MediaTest, NoWidgetFailsOnDataThatItCannotUse)
+{
+    Open("[]");
+    for (const std::string_view name : Classes::ComponentNames())
+    {
+        const ComponentType& type = *Classes::FindComponent(name);
+        if (!type.create || !type.fields || !type.fields->Find("dataKey"))
+            continue;
+        SceneObject* root = Open(R"([{"components": [{"Rect": {}}, {"Label": {}}, {")" + std::string(name) +
+                                 R"(": {"dataKey": "v"}}]}])");
+        for (const char* value : {"null", "true", "0", "-1e30", "\"text\"", "[]", "[null, 1, {}]", "{}", R"({"time": 9})"})
+        {
+            Bind(std::string(R"({"v": )") + value + "}");
+            Run(1);
+            const Vec3f place = root->Child(0)->Position();
+            EXPECT_TRUE(std::isfinite(place.x + place.y + place.z)) << name << " " << value;
+        }
+        root->DestroyNow();
+    }
+}
+
+}
+
+}

@@ -1,0 +1,141 @@
+#include "engine/tree/Classes.h"
+#include "engine/view/scene/Camera.h"
+#include "engine/view/ui/graphics/Image.h"
+#include "framework/ui/overlays/MiniMapService.h"
+#include "framework/ui/overlays/OverlayService.h"
+#include "tests/framework/ui/RunningWidgets.h"
+#include "tests/support/TestAssets.h"
+#include "tests/support/TestFighter.h"
+
+namespace Qel {
+
+namespace {
+
+struct Marked : Referable, TestFighter, Element
+{
+    void Recovery() override {}
+    void Show() override {}
+    void Hide() override {}
+    void Log(const std::string&) override {}
+};
+
+struct CountingPanel : OverlayItem
+{
+    void Cancel() override { cancels++; }
+
+    int cancels = 0;
+};
+
+class OverlaysTest : public RunningWidgets
+{
+protected:
+    OverlaysTest()
+    {
+        body = Open("[]");
+        service->SetCanvasAndCamera(body, SceneObject::New("Camera")->Add<Camera>());
+        element.position = {0, 0, 10};
+        service->OpenOverlayItem("plate", item, &element);
+    }
+    OverlayText* Apply(const std::string& type)
+    {
+        OverlayText* given = nullptr;
+        service->ApplyOverlayText(type, item.Get(), [&](OverlayText* text) { given = text; });
+        return given;
+    }
+
+    const TestAssets assets{{
+        {"base/overlay/item/plate", AssetKind::Template, R"({"components": [{"OverlayItem": {}}]})"},
+        {"base/overlay/text/hit", AssetKind::Template, R"({"id": "t", "components": [{"Label": {}}, {"TextHelper": {}},
+            {"AnimationHelper": {"time": 0.25, "autoPlay": false}}, {"AnimText": {"text": "#t", "animation": "#t"}}]})"},
+        {"base/overlay/text/talk", AssetKind::Template, R"({"components": [{"ContentText": {"time": 2}}]})"},
+        {"base/minimap/minimapitem", AssetKind::Template,
+         R"({"id": "m", "components": [{"Rect": {}}, {"Image": {}}, {"MiniMapItem": {"image": "#m"}}]})"}}};
+    const std::shared_ptr<OverlayService> service = OverlayService::single();
+    SceneObject* body;
+    Marked element;
+    Ref<OverlayItem> item;
+};
+
+TEST_F(OverlaysTest, AnItemFollowsItsElementAndIsMirroredBehindTheCamera)
+{
+    service->OnUpdate();
+    EXPECT_THAT(item->Object().Position(), IsAt(500, 250));
+    element.position = {0, 0, -10};
+    service->OnUpdate();
+    EXPECT_THAT(item->point, IsAt(-500, -250));
+}
+
+TEST_F(OverlaysTest, AClickSelectsOneItemAndBringsItToTheFront)
+{
+    CountingPanel* first = SceneObject::New("First", body)->Add<CountingPanel>();
+    first->Click();
+    item->Click();
+    item->Click();
+    EXPECT_EQ(first->cancels, 1);
+    EXPECT_EQ(body->Child(body->ChildCount() - 1), &item->Object());
+}
+
+TEST_F(OverlaysTest, ATextIsReturnedOnceAndItsOldTimerIsGone)
+{
+    OverlayText* text = Apply("talk");
+    text->Play("Hello");
+    Run(12);
+    item->Hide();
+    EXPECT_EQ(Apply("talk"), nullptr);
+    text->Play(std::array{3, 5, 8});
+    item->Show();
+    EXPECT_EQ(Apply("talk"), text);
+    EXPECT_NE(Apply("talk"), text);
+    text->Play("Again");
+    Run(15);
+    EXPECT_TRUE(text->Object().IsActive());
+    Run(1);
+    EXPECT_FALSE(text->Object().IsActive());
+}
+
+TEST_F(OverlaysTest, AThousandOverlaysWithTextsLeaveNothingBehind)
+{
+    size_t objects = 0;
+    for (int i = 0; i < 1000; i++)
+    {
+        Apply("hit")->Play(-25);
+        ASSERT_EQ(Texts(&item->Object()), "25|");
+        service->CloseOverlayItem(item.Get());
+        Run(1);
+        service->OpenOverlayItem("plate", item, &element);
+        if (i == 10)
+            objects = ObjectsBelow(body);
+    }
+    Run(4);
+    EXPECT_EQ(ObjectsBelow(body), objects);
+    EXPECT_EQ(Texts(body), "");
+    EXPECT_EQ(TweenEntities(), 0u);
+}
+
+TEST_F(OverlaysTest, TheMiniMapHoldsItsViewAndItsMarkersInside)
+{
+    Classes::AddComponent<Camera>();
+    const SceneObject* object = FromContent(R"({"id": "map", "components": [{"MiniMap": {"autoPlay": false,
+        "system": false, "camera": "#eye", "image": "#picture", "ItemBody": "#picture", "targetScale": 20,
+        "targetSize": [200, 100], "maxScale": 10, "offsetPoint": [0, 0, 0]}}],
+        "children": [{"id": "eye", "components": [{"Camera": {}}]}, {"id": "picture", "components": [{"Rect": {}}, {"Image": {}}]}]})");
+    MiniMap& map = *object->Find<MiniMap>();
+    const auto markers = MiniMapService::single();
+    markers->SetMap(&map, 11, 40);
+    element.position = {40, 0, 0};
+    const Rect& marker = *markers->ApplyMiniMapItem(nullptr, &element)->Object().Find<Rect>();
+    EXPECT_THAT(marker.Position(), IsAt(90, 0));
+    markers->SetTarget(&element);
+    markers->OnUpdate();
+    EXPECT_THAT(marker.Position(), IsAt(0, 0));
+
+    map.SetFull(true);
+    Run(2);
+    EXPECT_TRUE(Same(map.position, {5, 1, 10}));
+    map.SetCameraPosition({0, 1, 99});
+    EXPECT_TRUE(Same(map.CameraPosition(), {5, 1, 30}));
+}
+
+}
+
+}

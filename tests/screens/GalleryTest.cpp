@@ -1,0 +1,124 @@
+#include "GameClasses.h"
+#include "engine/base/Log.h"
+#include "engine/tree/assets/Scenes.h"
+#include "engine/view/input/InputEvent.h"
+#include "engine/view/ui/graphics/Label.h"
+#include "engine/view/ui/layout/Canvas.h"
+#include "engine/view/ui/layout/Rect.h"
+#include "framework/core/messages/SystemInput.h"
+#include "framework/shell/Program.h"
+#include "framework/ui/NodeHelper.h"
+
+#include <gmock/gmock.h>
+
+namespace Qel {
+
+namespace {
+
+using testing::HasSubstr;
+using testing::Not;
+
+// The packed templates of the parts, as the scene "Gallery" uses them.
+class GalleryTest : public testing::Test
+{
+protected:
+    GalleryTest()
+    {
+        Screen::SetSize({1280, 720});
+        Scenes::Load("Gallery");
+        Run(3);
+    }
+    ~GalleryTest() override { SystemInput::Get() = {}; }
+
+    void Run(int frames)
+    {
+        for (int i = 0; i < frames; i++)
+            program->RunFrame(Program::Drawing::Off);
+    }
+    static SceneObject& Pages() { return Canvas::All().at(0)->Object(); }
+    static std::string Texts()
+    {
+        std::string texts;
+        for (const Label* label : Pages().FindBelow<Label>())
+            texts += label->GetText() + "|";
+        return texts;
+    }
+    void ClickOn(const SceneObject& object)
+    {
+        for (const auto kind : {InputEvent::Kind::ButtonDown, InputEvent::Kind::ButtonUp})
+            Input::Feed({kind, 0, object.Position(), {}});
+        Run(8);
+    }
+    void Click(const std::string& text)
+    {
+        for (const Label* label : Pages().FindBelow<Label>())
+            if (label->GetText() == text)
+                return ClickOn(label->Object());
+        FAIL() << text << " is not on the screen";
+    }
+    void NextPage() { ClickOn(*Pages().Child(Pages().ChildCount() - 1)); }
+    size_t Complaints() const
+    {
+        return size_t(std::ranges::count_if(log.Lines(), [](const Log::Line& line) {
+            return line.severity != Log::Severity::Info && line.text != "hide status bar";
+        }));
+    }
+
+    const std::unique_ptr<Program> program = *Program::Open({.registerClasses = RegisterGameClasses,
+                                                             .display = Program::Display::None,
+                                                             .seed = 1,
+                                                             .step = 0.05,
+                                                             .packaged = BUILD_FOLDER "/packaged"});
+    const Log::Capture log;
+};
+
+TEST_F(GalleryTest, DialogCoverToastAndCountdownComeAndGo)
+{
+    NextPage();
+    Click("Dialog");
+    EXPECT_THAT(Texts(), HasSubstr("Leave this battle?"));
+    Click("Cancel");
+    EXPECT_THAT(Texts(), Not(HasSubstr("Leave this battle?")));
+    Click("Error");
+    Click("Cover");
+    EXPECT_THAT(Texts(), testing::AllOf(HasSubstr("No connection"), HasSubstr("Loading")));
+    Run(45);
+    EXPECT_THAT(Texts(), Not(testing::AnyOf(HasSubstr("No connection"), HasSubstr("Loading"))));
+    Click("Countdown");
+    for (const char* step : {"|3|", "|2|", "|1|", "|START!|"})
+    {
+        EXPECT_THAT(Texts(), HasSubstr(step));
+        Run(22);
+    }
+    EXPECT_EQ(Complaints(), 0u);
+}
+
+TEST_F(GalleryTest, EveryPageWorksAndLogsDataOfAWrongKindOnlyOnce)
+{
+    NodeHelper& root = *Pages().Find<NodeHelper>();
+    const Json state = root.GetData();
+    do
+    {
+        const size_t before = Complaints();
+        NextPage();
+        EXPECT_EQ(Complaints(), before) << "page " << state["page"].ToInt();
+        for (const char* value : {"null", "0", "\"text\"", "[]", "[0, {}]", "{}"})
+        {
+            const Json wrong = Json::Object();
+            for (size_t i = 0; i < state.Count(); i++)
+                wrong.Set(state.NameAt(i), Json::ParseOrMissing(value));
+            wrong.Set("page", state["page"]);
+            root.SetData(wrong);
+            const size_t once = Complaints();
+            root.SetData(wrong);
+            Run(2);
+            EXPECT_EQ(Complaints(), once) << "page " << state["page"].ToInt() << ": " << value;
+        }
+        root.SetData(state);
+        Run(8);
+    } while (state["page"].ToInt() > 1);
+}
+
+}
+
+}
