@@ -1,5 +1,6 @@
 #include "GameClasses.h"
 #include "engine/base/Log.h"
+#include "engine/tree/SceneObject.h"
 #include "engine/tree/assets/Scenes.h"
 #include "engine/view/input/InputEvent.h"
 #include "engine/view/ui/graphics/Label.h"

@@ -185,6 +185,8 @@ const GlTexture& GlCache::GetTarget(const RenderTexture& texture)
     {
         const std::vector<uint8_t> clear(size_t(texture.Width()) * size_t(texture.Height()) * 4);
         Upload(entry.value, texture.Width(), texture.Height(), TextureFormat::Rgba32, clear.data());
+        // Drawing fills only the full size, so the smaller levels would stay empty.
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
         MakeTarget(entry.value, texture);
         entry.handle = texture.GetHandle();
         entry.version = texture.Version();

@@ -40,7 +40,7 @@ void CameraBackgroundHelper::OnLateUpdate()
         return;
     if (!targetTexture || targetTexture->Width() != size.x || targetTexture->Height() != size.y)
     {
-        targetTexture = std::make_shared<RenderTexture>(size.x, size.y, 0);
+        targetTexture = std::make_shared<RenderTexture>(size.x, size.y);
         image->SetPicture(targetTexture.get());
     }
     targetCamera->enabled = true;

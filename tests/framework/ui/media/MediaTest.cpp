@@ -1,7 +1,10 @@
 #include "engine/tree/Classes.h"
 #include "engine/view/ui/graphics/Image.h"
+#include "engine/world/navigation/NavAgent.h"
 #include "tests/framework/ui/RunningWidgets.h"
 #include "tests/support/TestAssets.h"
+
+#include <set>
 
 namespace Qel {
 
@@ -25,6 +28,21 @@ TEST_F(MediaTest, SkinsAreSwappedThroughThePoolAndAMissingOneIsLoggedOnce)
     Bind(R"({"skin": "axe", "model": "bow"})");
     EXPECT_EQ(root->Child(0)->Child(0), axe);
     EXPECT_TRUE(root->Child(1)->Child(0)->IsActive());
+}
+
+TEST_F(MediaTest, AWandererPicksWholePointsOfItsRectangle)
+{
+    const SceneObject* walker = Open(R"([{"components": [{"RandomMoveHelper": {"randomSeed": 3}}]}])")->Child(0);
+    std::set<std::pair<float, float>> goals;
+    Run(2);
+    for (int i = 0; i < 2000; i++)
+    {
+        Run(1);
+        const Vec3f goal = walker->Find<NavAgent>()->Destination().value();
+        goals.emplace(goal.x, goal.z);
+    }
+    EXPECT_GT(goals.size(), 5u);
+    EXPECT_THAT(goals, testing::Each(testing::Pair(testing::AnyOf(0, 1, 2, 3, 4), testing::AnyOf(0, 1, 2, 3, 4))));
 }
 
 // With no settings but a data key, and then data of every kind.
