@@ -12,9 +12,7 @@
 
 #include <gmock/gmock.h>
 
-namespace Qel {
-
-namespace {
+namespace Qel { namespace {
 
 using testing::HasSubstr;
 using testing::Not;
@@ -117,9 +115,8 @@ TEST_F(GalleryTest, EveryPageWorksAndLogsDataOfAWrongKindOnlyOnce)
         }
         root.SetData(state);
         Run(8);
-    } while (state["page"].ToInt() > 1);
+    }
+    while (state["page"].ToInt() > 1);
 }
 
-}
-
-}
+}}

@@ -7,6 +7,7 @@
 #include "framework/core/geometry/MathTools.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace Qel {
 

@@ -3,6 +3,8 @@
 #include "engine/base/text/Text.h"
 #include "framework/core/geometry/MathTools.h"
 
+#include <cmath>
+
 namespace Qel {
 
 const FieldTable& RadarHelper::Fields()

@@ -3,6 +3,8 @@
 #include "engine/base/maths/Random.h"
 #include "framework/core/geometry/MathTools.h"
 
+#include <cmath>
+
 namespace Qel {
 
 const FieldTable& RandomEnds::Fields()

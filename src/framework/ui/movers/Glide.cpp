@@ -2,6 +2,8 @@
 
 #include "engine/base/Clock.h"
 
+#include <cmath>
+
 namespace Qel {
 
 Vec2f Damped(Vec2f movement, float pre, float seconds)

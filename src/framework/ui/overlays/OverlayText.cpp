@@ -2,6 +2,8 @@
 
 #include "framework/ui/overlays/OverlayService.h"
 
+#include <cmath>
+
 namespace Qel {
 
 const FieldTable& OverlayText::Fields()

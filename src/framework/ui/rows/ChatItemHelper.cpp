@@ -3,6 +3,8 @@
 #include "engine/view/ui/graphics/Label.h"
 #include "engine/view/ui/layout/Rect.h"
 
+#include <cmath>
+
 namespace Qel {
 
 const FieldTable& ChatItemHelper::Fields()

@@ -5,6 +5,8 @@
 #include "framework/core/geometry/MathTools.h"
 #include "framework/ui/rows/DragListHelper.h"
 
+#include <cmath>
+
 namespace Qel {
 
 const FieldTable& DragItemHelper::Fields()

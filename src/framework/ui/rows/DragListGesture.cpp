@@ -4,6 +4,8 @@
 #include "framework/ui/drags/DragExitHelper.h"
 #include "framework/ui/rows/DragListHelper.h"
 
+#include <cmath>
+
 namespace Qel {
 
 bool DragListHelper::StartDrag(int32_t place)

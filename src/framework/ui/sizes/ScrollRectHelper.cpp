@@ -4,6 +4,7 @@
 #include "engine/view/ui/controls/ScrollView.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace Qel {
 

@@ -6,6 +6,8 @@
 #include "engine/view/ui/graphics/Label.h"
 #include "framework/ui/texts/TextHelper.h"
 
+#include <cmath>
+
 namespace {
 
 std::string WholePercent(float share)

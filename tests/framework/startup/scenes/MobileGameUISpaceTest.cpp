@@ -1,10 +1,7 @@
 #include "framework/startup/scenes/MobileGameUISpace.h"
 #include "tests/framework/ui/RunningWidgets.h"
 
-namespace Qel {
-
-namespace {
-
+namespace Qel { namespace {
 
 // Without a page, so that it does not start the program.
 struct RecordingSpace : MobileGameUISpace
@@ -13,7 +10,10 @@ struct RecordingSpace : MobileGameUISpace
 
     void OnCreate() override {}
     void LeftRockerEnter() override { heard += "Enter;"; }
-    void LeftRocker(float angle, float, float) override { heard += ::Format("Stick {0};", int(std::round(angle))); }
+    void LeftRocker(float angle, float, float) override
+    {
+        heard += ::Format("Stick {0};", int(std::round(angle)));
+    }
     void LeftRockerExit() override { heard += "Exit;"; }
     void ScreenTouch(float x, float y) override { heard += ::Format("Touch {0} {1};", x, y); }
     void ScreenClick(float x, float y) override { heard += ::Format("Click {0} {1};", x, y); }
@@ -36,7 +36,8 @@ protected:
     {
         SystemInput::Get() = {};
         space = SceneObject::New("Space")->Add<RecordingSpace>();
-        space->leftRocker = space->screenClick = space->screenTouch = space->screenMove = space->screenSize = true;
+        space->leftRocker = space->screenClick = space->screenTouch = space->screenMove = space->screenSize =
+            true;
         // The button is in the middle of the screen.
         Open(R"([{"components": [{"ScreenHandleHelper": {"allow": true}}]},
             {"components": [{"Rect": {"size": [100, 100]}}, {"Image": {}}, {"Button": {}}]},
@@ -109,6 +110,4 @@ TEST_F(PlaySpaceTest, TheDesktopReaderSteersWithTheKeys)
               "Stick 90;Enter;Exit;Right 100 100;");
 }
 
-}
-
-}
+}}

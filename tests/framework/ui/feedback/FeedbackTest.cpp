@@ -4,9 +4,7 @@
 #include "framework/ui/inputs/ButtonHelper.h"
 #include "tests/framework/ui/RunningWidgets.h"
 
-namespace Qel {
-
-namespace {
+namespace Qel { namespace {
 
 class FeedbackTest : public RunningWidgets
 {
@@ -14,14 +12,19 @@ protected:
     SceneObject* OpenPopup(const std::string& settings, const std::string& state)
     {
         return Open(R"([{"components": [{"Rect": {"size": [1000, 1000]}}, {"PopupHelper": {"dataKey": "open",
-            "eventKey": "popup", "Container": "#panel", "waitTime": 0.25)" + settings + R"(}}], "children": [
-            {"id": "panel", "components": [{"Rect": {"size": [200, 400]}}, {"Image": {}}]}]}])", state)->Child(0);
+            "eventKey": "popup", "Container": "#panel", "waitTime": 0.25)" +
+                        settings + R"(}}], "children": [
+            {"id": "panel", "components": [{"Rect": {"size": [200, 400]}}, {"Image": {}}]}]}])",
+                    state)
+            ->Child(0);
     }
     SceneObject* OpenToasts(const std::string& settings, const std::string& delay)
     {
-        return Open(R"([{"components": [{"ToastHelper": {"dataKey": "at", "item": "#item")" + settings + R"(}}],
+        return Open(R"([{"components": [{"ToastHelper": {"dataKey": "at", "item": "#item")" + settings +
+                    R"(}}],
             "children": [{"id": "item", "active": false, "components": [{"ToastItemHelper": {"leaf": false,
-                "anim": "#item", "time": )" + delay + R"(}}, {"AnimationHelper": {"time": 1, "autoPlay": false}}],
+                "anim": "#item", "time": )" +
+                    delay + R"(}}, {"AnimationHelper": {"time": 1, "autoPlay": false}}],
             "children": [{"components": [{"Label": {}}, {"TextHelper": {"dataKey": "text"}}]}]}]}])");
     }
     void Toast(const std::string& text)
@@ -105,8 +108,11 @@ TEST_F(FeedbackTest, AThousandPopupsAndToastsLeaveNothingBehind)
 
 TEST_F(FeedbackTest, ALoadingBarCountsDownAndIsHiddenForAPastEnd)
 {
-    const SceneObject* bar = Open(R"([{"id": "bar", "components": [{"Image": {}}, {"ProgressHelper": {"Bar": "#bar"}},
-        {"LoadingHelper": {"dataKey": "load", "Progress": "#bar"}}]}])", R"({"load": {"time": 2, "direction": -1}})")->Child(0);
+    const SceneObject* bar =
+        Open(R"([{"id": "bar", "components": [{"Image": {}}, {"ProgressHelper": {"Bar": "#bar"}},
+        {"LoadingHelper": {"dataKey": "load", "Progress": "#bar"}}]}])",
+             R"({"load": {"time": 2, "direction": -1}})")
+            ->Child(0);
     Run(4);
     EXPECT_FLOAT_EQ(bar->Find<Image>()->FillPart(), 0.75f);
     Run(16);
@@ -147,7 +153,8 @@ TEST_F(FeedbackTest, APlotWaitsForItsButtonAndJumpsOverPages)
         {"id": "b", "active": false, "components": [{"PlotItemHelper": {"allowJump": true, "details": [{}]}}]},
         {"id": "c", "active": false, "components": [{"PlotItemHelper": {"details": [{}]}}]},
         {"id": "words", "components": [{"Label": {}}, {"AnimTextHelper": {}}]},
-        {"id": "ok", "active": false, "components": [{"ButtonHelper": {}}]}]}])", R"({"go": true})");
+        {"id": "ok", "active": false, "components": [{"ButtonHelper": {}}]}]}])",
+                                   R"({"go": true})");
     const SceneObject* plot = root->Child(0);
     PlotItemHelper& first = *plot->Child(0)->Find<PlotItemHelper>();
     first.Next();
@@ -168,6 +175,4 @@ TEST_F(FeedbackTest, APlotWaitsForItsButtonAndJumpsOverPages)
     EXPECT_EQ(ends, 1);
 }
 
-}
-
-}
+}}

@@ -6,15 +6,14 @@
 
 #include <set>
 
-namespace Qel {
-
-namespace {
+namespace Qel { namespace {
 
 using MediaTest = RunningWidgets;
 
 TEST_F(MediaTest, SkinsAreSwappedThroughThePoolAndAMissingOneIsLoggedOnce)
 {
-    const TestAssets assets({{"skins/axe", AssetKind::Template, "{}"}, {"skins/bow", AssetKind::Template, "{}"}});
+    const TestAssets assets(
+        {{"skins/axe", AssetKind::Template, "{}"}, {"skins/bow", AssetKind::Template, "{}"}});
     const Log::Capture log;
     const SceneObject* root = Open(R"([{"components": [{"SkinHelper": {"dataKey": "skin"}}]},
         {"id": "stage", "components": [{"ShowModel": {}}, {"ModelHelper": {"dataKey": "model", "showModel": "#stage"}}]}])",
@@ -32,7 +31,8 @@ TEST_F(MediaTest, SkinsAreSwappedThroughThePoolAndAMissingOneIsLoggedOnce)
 
 TEST_F(MediaTest, AWandererPicksWholePointsOfItsRectangle)
 {
-    const SceneObject* walker = Open(R"([{"components": [{"RandomMoveHelper": {"randomSeed": 3}}]}])")->Child(0);
+    const SceneObject* walker =
+        Open(R"([{"components": [{"RandomMoveHelper": {"randomSeed": 3}}]}])")->Child(0);
     std::set<std::pair<float, float>> goals;
     Run(2);
     for (int i = 0; i < 2000; i++)
@@ -42,7 +42,8 @@ TEST_F(MediaTest, AWandererPicksWholePointsOfItsRectangle)
         goals.emplace(goal.x, goal.z);
     }
     EXPECT_GT(goals.size(), 5u);
-    EXPECT_THAT(goals, testing::Each(testing::Pair(testing::AnyOf(0, 1, 2, 3, 4), testing::AnyOf(0, 1, 2, 3, 4))));
+    EXPECT_THAT(goals,
+                testing::Each(testing::Pair(testing::AnyOf(0, 1, 2, 3, 4), testing::AnyOf(0, 1, 2, 3, 4))));
 }
 
 // With no settings but a data key, and then data of every kind.
@@ -56,7 +57,8 @@ TEST_F(MediaTest, NoWidgetFailsOnDataThatItCannotUse)
             continue;
         SceneObject* root = Open(R"([{"components": [{"Rect": {}}, {"Label": {}}, {")" + std::string(name) +
                                  R"(": {"dataKey": "v"}}]}])");
-        for (const char* value : {"null", "true", "0", "-1e30", "\"text\"", "[]", "[null, 1, {}]", "{}", R"({"time": 9})"})
+        for (const char* value :
+             {"null", "true", "0", "-1e30", "\"text\"", "[]", "[null, 1, {}]", "{}", R"({"time": 9})"})
         {
             Bind(std::string(R"({"v": )") + value + "}");
             Run(1);
@@ -67,6 +69,4 @@ TEST_F(MediaTest, NoWidgetFailsOnDataThatItCannotUse)
     }
 }
 
-}
-
-}
+}}

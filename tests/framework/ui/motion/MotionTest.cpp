@@ -3,9 +3,7 @@
 #include "framework/ui/motion/AnimationManagerHelper.h"
 #include "tests/framework/ui/RunningWidgets.h"
 
-namespace Qel {
-
-namespace {
+namespace Qel { namespace {
 
 using testing::ElementsAre;
 
@@ -33,8 +31,9 @@ protected:
     // Moves along x from 0 to 8.
     SceneObject* Slider(const std::string& settings)
     {
-        return FromContent(R"({"components": [{"SimpleAnimationHelper": {"type": "Position", "end": [8, 0, 0], )" +
-                           settings + "}}]}");
+        return FromContent(
+            R"({"components": [{"SimpleAnimationHelper": {"type": "Position", "end": [8, 0, 0], )" +
+            settings + "}}]}");
     }
 
     EntityWorld& world = *EntitySystems::World();
@@ -63,7 +62,11 @@ TEST_F(MotionTest, ARecordRunsByItsDelayAndLoop)
                 ElementsAre(0.5, 1, 0.5, 0, 0.5, 1));
     EXPECT_THAT(Values(Start({.time = 0.25f, .stop = true}), 2), ElementsAre(0, 0));
     // An ease that does not clamp shows whether the delay of a new round is waited out at the start.
-    EXPECT_THAT(Values(Start({.time = 0.25f, .delay = 0.375f, .loopType = LoopType::loop, .easeType = EaseType::easeInQuad}), 10),
+    EXPECT_THAT(Values(Start({.time = 0.25f,
+                              .delay = 0.375f,
+                              .loopType = LoopType::loop,
+                              .easeType = EaseType::easeInQuad}),
+                       10),
                 ElementsAre(0, 0, 0, 0.25, 1, 0, 0, 0, 0.25, 1));
 }
 
@@ -131,15 +134,19 @@ TEST_F(MotionTest, ARunDoesNotOutliveItsUseFromThePool)
 TEST_F(MotionTest, EachKindEndsWhereItsSettingsSay)
 {
     const std::pair<std::string, Vec2f> cases[] = {
-        {R"("SimpleAnimationHelper": {"type": "Position", "autoStart": true, "end": [0, 100, 0]})", {10, 120}},
+        {R"("SimpleAnimationHelper": {"type": "Position", "autoStart": true, "end": [0, 100, 0]})",
+         {10, 120}},
         {R"("SimpleAnimationHelper": {"type": "Position", "end": [5, 0, 0], "system": false})", {5, 0}},
         {R"("RandomCurveAnimationHelper": {"type": "Position", "end": [1, 2, 3], "randomEnd": true,
-            "radiusEndMin": 5, "radiusEndMax": 5, "angle": 0})", {6, 2}},
+            "radiusEndMin": 5, "radiusEndMax": 5, "angle": 0})",
+         {6, 2}},
         {R"("RandomMultipleAnimationHelper": {"position": true, "randomEnd": true, "radiusEndMin": 5,
-            "radiusEndMax": 5, "angle": 0, "offsetAngle": 90})", {0, 5}}};
+            "radiusEndMax": 5, "angle": 0, "offsetAngle": 90})",
+         {0, 5}}};
     for (const auto& [tween, end] : cases)
     {
-        const SceneObject* object = FromContent(R"({"position": [10, 20, 0], "components": [{)" + tween + "}]}");
+        const SceneObject* object =
+            FromContent(R"({"position": [10, 20, 0], "components": [{)" + tween + "}]}");
         Run(3);
         EXPECT_THAT(object->LocalPosition(), IsAt(end.x, end.y)) << tween;
     }
@@ -149,7 +156,8 @@ TEST_F(MotionTest, AShowHelperPlaysItsGroupBothWays)
 {
     const SceneObject* panel = Open(R"([{"id": "p", "components": [{"Rect": {"size": [100, 40]}},
         {"ShowHelper": {"dataKey": "open", "simple": false}}, {"AnimationManagerHelper": {"list": ["#p"]}},
-        {"ListAnimationHelper": {"type": "Vertical", "time": 0.25, "autoPlay": false}}]}])")->Child(0);
+        {"ListAnimationHelper": {"type": "Vertical", "time": 0.25, "autoPlay": false}}]}])")
+                                   ->Child(0);
     Run(4);
     EXPECT_THAT(panel->Find<Rect>()->Size(), IsAt(100, 0));
     EXPECT_TRUE(panel->IsActive());
@@ -158,6 +166,4 @@ TEST_F(MotionTest, AShowHelperPlaysItsGroupBothWays)
     EXPECT_THAT(panel->Find<Rect>()->Size(), IsAt(100, 40));
 }
 
-}
-
-}
+}}

@@ -7,9 +7,7 @@
 #include "tests/support/TestAssets.h"
 #include "tests/support/TestFighter.h"
 
-namespace Qel {
-
-namespace {
+namespace Qel { namespace {
 
 struct Marked : Referable, TestFighter, Element
 {
@@ -43,13 +41,14 @@ protected:
         return given;
     }
 
-    const TestAssets assets{{
-        {"base/overlay/item/plate", AssetKind::Template, R"({"components": [{"OverlayItem": {}}]})"},
-        {"base/overlay/text/hit", AssetKind::Template, R"({"id": "t", "components": [{"Label": {}}, {"TextHelper": {}},
+    const TestAssets assets{
+        {{"base/overlay/item/plate", AssetKind::Template, R"({"components": [{"OverlayItem": {}}]})"},
+         {"base/overlay/text/hit", AssetKind::Template,
+          R"({"id": "t", "components": [{"Label": {}}, {"TextHelper": {}},
             {"AnimationHelper": {"time": 0.25, "autoPlay": false}}, {"AnimText": {"text": "#t", "animation": "#t"}}]})"},
-        {"base/overlay/text/talk", AssetKind::Template, R"({"components": [{"ContentText": {"time": 2}}]})"},
-        {"base/minimap/minimapitem", AssetKind::Template,
-         R"({"id": "m", "components": [{"Rect": {}}, {"Image": {}}, {"MiniMapItem": {"image": "#m"}}]})"}}};
+         {"base/overlay/text/talk", AssetKind::Template, R"({"components": [{"ContentText": {"time": 2}}]})"},
+         {"base/minimap/minimapitem", AssetKind::Template,
+          R"({"id": "m", "components": [{"Rect": {}}, {"Image": {}}, {"MiniMapItem": {"image": "#m"}}]})"}}};
     const std::shared_ptr<OverlayService> service = OverlayService::single();
     SceneObject* body;
     Marked element;
@@ -136,6 +135,4 @@ TEST_F(OverlaysTest, TheMiniMapHoldsItsViewAndItsMarkersInside)
     EXPECT_TRUE(Same(map.CameraPosition(), {5, 1, 30}));
 }
 
-}
-
-}
+}}

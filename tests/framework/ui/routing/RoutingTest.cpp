@@ -3,22 +3,23 @@
 #include "framework/ui/inputs/ButtonHelper.h"
 #include "tests/framework/ui/RunningWidgets.h"
 
-namespace Qel {
-
-namespace {
+namespace Qel { namespace {
 
 using RoutingTest = RunningWidgets;
 
 TEST_F(RoutingTest, DeepNodesHandOnAPartOfTheData)
 {
     const std::string name = R"({"components": [{"Label": {}}, {"TextHelper": {"dataKey": "n"}}]})";
-    const SceneObject* root = Open(R"([
-        {"components": [{"DeepHelper": {"dataKey": "user", "leaf": false}}], "children": [)" + name + R"(]},
+    const SceneObject* root =
+        Open(R"([
+        {"components": [{"DeepHelper": {"dataKey": "user", "leaf": false}}], "children": [)" +
+                 name + R"(]},
         {"components": [{"DeepIndexHelper": {"dataKey": "list", "indexKey": "at", "leaf": false, "item": "#found"}}],
-         "children": [{"id": "found", "children": [)" + name + R"(]}]},
+         "children": [{"id": "found", "children": [)" +
+                 name + R"(]}]},
         {"id": "k", "components": [{"Label": {}}, {"TextHelper": {}},
             {"DeepKeyHelper": {"dataKey": "user", "key": "level", "dataType": "String", "helper": "#k"}}]}])",
-        R"({"user": {"n": "Maren", "level": 12}, "list": [{"n": "A"}, {"n": "B"}], "at": 1})");
+             R"({"user": {"n": "Maren", "level": 12}, "list": [{"n": "A"}, {"n": "B"}], "at": 1})");
     EXPECT_EQ(Texts(root), "Maren|B|12|");
     Set("at", 2);
     EXPECT_EQ(Texts(root), "Maren|12|");
@@ -44,7 +45,8 @@ TEST_F(RoutingTest, EachChangeFliesOnceAndItsItemFliesAgain)
                 {"SimpleAnimationHelper": {"autoPlay": false, "type": "Position", "local": false, "init": true, "time": 0.25}}],
              "children": [{"id": "image", "components": [{"Label": {"text": "star"}}]},
                 {"id": "value", "active": false, "components": [{"Label": {"text": "+5"}}, {"AnimationHelper": {"autoPlay": false, "time": 0.25}}]}]}]},
-        {"components": [{"ChangeManageHelper": {"dataKey": "list", "eventKey": "changes", "item": "#item"}}]}])")->Child(2);
+        {"components": [{"ChangeManageHelper": {"dataKey": "list", "eventKey": "changes", "item": "#item"}}]}])")
+                                     ->Child(2);
     for (int round = 0; round < 2; round++)
     {
         const int before = ends;
@@ -68,7 +70,8 @@ TEST_F(RoutingTest, ACardFliesFromThePointerWhenItsNumberGrows)
     const SceneObject* card = Open(R"([{"id": "card", "active": false, "components": [
         {"CardShowHelper": {"dataKey": "n", "end": "#goal", "anim": "#card"}},
         {"MultipleAnimationHelper": {"autoPlay": false, "init": true, "position": true, "local": false, "time": 0.25}}]},
-        {"id": "goal"}])")->Child(0);
+        {"id": "goal"}])")
+                                  ->Child(0);
     for (const auto& [number, flies] : {std::pair(5, true), {5, false}, {7, true}})
     {
         Set("n", number);
@@ -80,12 +83,14 @@ TEST_F(RoutingTest, ACardFliesFromThePointerWhenItsNumberGrows)
 
 TEST_F(RoutingTest, InsideAListRowNodesKnowThePageAndTheirOwnPlace)
 {
-    const SceneObject* list = Open(R"([{"id": "row", "active": false, "components": [{"NodeHelper": {"leaf": false}}], "children": [
+    const SceneObject* list =
+        Open(R"([{"id": "row", "active": false, "components": [{"NodeHelper": {"leaf": false}}], "children": [
             {"components": [{"Label": {}}, {"TextHelper": {"dataKey": "n", "withRoot": true}}]},
             {"components": [{"NodeHelper": {"leaf": false}}, {"SelectChildHelper": {"dataKey": "n", "leaf": false}}],
              "children": [{"components": [{"ButtonHelper": {}}]}]}]},
         {"components": [{"ListHelper": {"dataKey": "rows", "item": "#row"}}]}])",
-                                   R"({"n": "page", "rows": [{"n": 0}, {"n": 0}]})")->Child(1);
+             R"({"n": "page", "rows": [{"n": 0}, {"n": 0}]})")
+            ->Child(1);
     Set("n", "state");
     EXPECT_EQ(Texts(list), "state|state|");
     EXPECT_EQ(list->Child(1)->FindBelow<ButtonHelper>().at(0)->index, 0);
@@ -98,6 +103,4 @@ TEST_F(RoutingTest, ARoundThatAnEarlierOneCancelsDoesNotRun)
     page.Update();
 }
 
-}
-
-}
+}}

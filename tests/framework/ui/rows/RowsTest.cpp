@@ -4,9 +4,7 @@
 
 #include <map>
 
-namespace Qel {
-
-namespace {
+namespace Qel { namespace {
 
 class RowsTest : public RunningWidgets
 {
@@ -26,11 +24,16 @@ protected:
         const auto slot = [](const std::string& id, const std::string& text) {
             return R"({"id": ")" + id + R"(", "active": false, "components": [{"Rect": {"size": [100, 100]}},
                 {"DragItemHelper": {"leaf": false, "eventKey": "item", "allowDrag": true}}], "children": [{"components":
-                [{"Rect": {"size": [100, 100]}}, {"Label": {}}, {"TextHelper": {"dataKey": "n", "placeholder": ")" + text + R"("}}]}]},)";
+                [{"Rect": {"size": [100, 100]}}, {"Label": {}}, {"TextHelper": {"dataKey": "n", "placeholder": ")" +
+                   text + R"("}}]}]},)";
         };
-        return Open("[" + slot("item", "") + slot("free", "free") + slot("locked", "locked") +
-                        R"({"id": "exit", "components": [{"DragExitHelper": {"y": 200, "width": 100, "height": 60}}]},
-                        {"components": [{"Rect": {"size": [300, 100]}}, )" + widget + "]}]", state)->Child(4);
+        return Open(
+                   "[" + slot("item", "") + slot("free", "free") + slot("locked", "locked") +
+                       R"({"id": "exit", "components": [{"DragExitHelper": {"y": 200, "width": 100, "height": 60}}]},
+                        {"components": [{"Rect": {"size": [300, 100]}}, )" +
+                       widget + "]}]",
+                   state)
+            ->Child(4);
     }
     static std::string FromLeft(const SceneObject* row)
     {
@@ -44,7 +47,8 @@ protected:
     }
 
     const std::string abc = R"({"list": [{"n": "A"}, {"n": "B"}, {"n": "C"}]})";
-    const std::string dragList = R"({"DragListHelper": {"dataKey": "list", "horizontal": true, "item": "#item")";
+    const std::string dragList =
+        R"({"DragListHelper": {"dataKey": "list", "horizontal": true, "item": "#item")";
     const std::string troops = R"("dataKey": "list", "horizontal": true, "item": "#item", "add": "#free",
         "error": "#locked", "numKey": "usable")";
     std::vector<std::pair<int32_t, int32_t>> moves;
@@ -53,8 +57,8 @@ protected:
 TEST_F(RowsTest, AnItemIsDraggedToAnotherSlotWhileThePageRefreshes)
 {
     page.Round("refresh", [&] { page.RefreshUI(); });
-    for (const std::string& widget :
-         {dragList + "}}", dragList + R"(, "time": 0.25}})", R"({"TroopDragListHelper": {"num": 3, )" + troops + "}}"})
+    for (const std::string& widget : {dragList + "}}", dragList + R"(, "time": 0.25}})",
+                                      R"({"TroopDragListHelper": {"num": 3, )" + troops + "}}"})
     {
         moves.clear();
         SceneObject* row = OpenRow(widget, abc);
@@ -100,8 +104,9 @@ TEST_F(RowsTest, FixedSlotsAreFilledUpAndNeverExceeded)
 
 TEST_F(RowsTest, TroopListsShowFreeAndLockedSlots)
 {
-    for (const std::string& widget : {R"({"HorizontalLayout": {}}, {"TroopListHelper": {"total": 5, )" + troops + "}}",
-                                      R"({"TroopDragListHelper": {"num": 5, )" + troops + "}}"})
+    for (const std::string& widget :
+         {R"({"HorizontalLayout": {}}, {"TroopListHelper": {"total": 5, )" + troops + "}}",
+          R"({"TroopDragListHelper": {"num": 5, )" + troops + "}}"})
     {
         const SceneObject* row = OpenRow(widget, R"({"list": [{"n": "A"}, {"n": "B"}], "usable": 3})");
         Run(1);
@@ -115,7 +120,8 @@ TEST_F(RowsTest, TroopListsShowFreeAndLockedSlots)
 TEST_F(RowsTest, TheCarouselLeavesOutMapsForOneAndWraps)
 {
     page.OnChange("map", [&](std::string id) { Set("now", id); });
-    const SceneObject* root = Open(R"([{"components": [{"MapListHelper": {"dataKey": "maps", "eventKey": "map",
+    const SceneObject* root = Open(
+        R"([{"components": [{"MapListHelper": {"dataKey": "maps", "eventKey": "map",
         "currentKey": "now", "idKey": "id", "peopleKey": "people", "left": "#l", "center": "#c", "right": "#r"}}], "children": [
         {"id": "l", "components": [{"Label": {}}, {"TextHelper": {"dataKey": "id"}}]},
         {"id": "c", "components": [{"Label": {}}, {"TextHelper": {"dataKey": "id"}}]},
@@ -130,13 +136,16 @@ TEST_F(RowsTest, TheCarouselLeavesOutMapsForOneAndWraps)
 
 TEST_F(RowsTest, ChatAppendsAndBeginsAnewWithAnotherChannel)
 {
-    const SceneObject* chat = Open(R"([
+    const SceneObject* chat =
+        Open(
+            R"([
         {"id": "m", "active": false, "components": [{"Rect": {}}, {"ChatTextHelper": {"textKey": "text", "tagKey": "from",
             "format": "{0}: {1}", "text": "#t", "textRect": "#t", "imageRect": "#b", "maxWidth": 900, "lineHeight": 30}}],
          "children": [{"id": "b", "components": [{"Rect": {}}]}, {"id": "t", "components": [{"Rect": {}}, {"Label": {}}]}]},
         {"components": [{"Rect": {}}, {"VerticalLayout": {"spacing": 10}}, {"ChatListHelper": {"dataKey": "chat",
             "channelKey": "in", "other": "#m", "offsetHeight": 50}}]}])",
-        R"({"in": "all", "chat": {"all": [{"from": "A", "text": "hi"}], "team": [{"from": "C", "text": "go"}]}})")->Child(1);
+            R"({"in": "all", "chat": {"all": [{"from": "A", "text": "hi"}], "team": [{"from": "C", "text": "go"}]}})")
+            ->Child(1);
     page.state["chat"]["all"].Append(Json::Object({{"from", "B"}, {"text", "ho"}}));
     Set("in", "all");
     EXPECT_EQ(Texts(chat), "A: hi|B: ho|");
@@ -147,6 +156,4 @@ TEST_F(RowsTest, ChatAppendsAndBeginsAnewWithAnotherChannel)
     EXPECT_EQ(Texts(chat), "");
 }
 
-}
-
-}
+}}

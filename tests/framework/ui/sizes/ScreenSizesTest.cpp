@@ -4,9 +4,7 @@
 #include "framework/ui/sizes/ScrollRectHelper.h"
 #include "tests/framework/ui/RunningWidgets.h"
 
-namespace Qel {
-
-namespace {
+namespace Qel { namespace {
 
 using ScreenSizesTest = RunningWidgets;
 
@@ -17,18 +15,20 @@ TEST_F(ScreenSizesTest, EachRuleFitsItsBoxToAWideScreen)
         std::string rule;
         Vec2f size;
         Vec2f position;
-    } cases[] = {
-        {R"("MaxRectSize": {"maxHeight": 500, "offsetHeight": 20})", {10, 480}, {}},
-        {R"("MaxRectSize": {"maxWidthRatio": 1.5, "maxHeightRation": 1.5})", {900, 600}, {}},
-        {R"("MaxRectSize": {"maxWidthRatio": 3, "maxHeightRation": 3})", {1200, 900}, {}},
-        {R"("RectSize": {"min": [1, 2], "max": [3, 4]})", {3, 4}, {}},
-        {R"("LocationSize": {"max": [5, 6, 0]})", {10, 10}, {5, 6}},
-        {R"("MaxLocationSize": {"maxWidthRatio": 1.5, "maxPosition": [7, 0, 0]})", {10, 10}, {7, 0}},
-        {R"("MaxLocationSize": {"maxHeightRation": 1.5, "maxPosition": [7, 0, 0]})", {10, 10}, {}},
-        {R"("MaxLocationSize": {"maxHeightRation": 1.5, "maxPosition": [7, 0, 0], "anchor": true})", {10, 10}, {7, 0}}};
+    } cases[] = {{R"("MaxRectSize": {"maxHeight": 500, "offsetHeight": 20})", {10, 480}, {}},
+                 {R"("MaxRectSize": {"maxWidthRatio": 1.5, "maxHeightRation": 1.5})", {900, 600}, {}},
+                 {R"("MaxRectSize": {"maxWidthRatio": 3, "maxHeightRation": 3})", {1200, 900}, {}},
+                 {R"("RectSize": {"min": [1, 2], "max": [3, 4]})", {3, 4}, {}},
+                 {R"("LocationSize": {"max": [5, 6, 0]})", {10, 10}, {5, 6}},
+                 {R"("MaxLocationSize": {"maxWidthRatio": 1.5, "maxPosition": [7, 0, 0]})", {10, 10}, {7, 0}},
+                 {R"("MaxLocationSize": {"maxHeightRation": 1.5, "maxPosition": [7, 0, 0]})", {10, 10}, {}},
+                 {R"("MaxLocationSize": {"maxHeightRation": 1.5, "maxPosition": [7, 0, 0], "anchor": true})",
+                  {10, 10},
+                  {7, 0}}};
     for (const auto& [rule, size, position] : cases)
     {
-        const SceneObject* box = Open(R"([{"components": [{"Rect": {"size": [10, 10]}}, {)" + rule + "}]}]")->Child(0);
+        const SceneObject* box =
+            Open(R"([{"components": [{"Rect": {"size": [10, 10]}}, {)" + rule + "}]}]")->Child(0);
         box->Find<NodeSize>()->Refresh({{1280, 720}, {2400, 1200}, 2});
         EXPECT_THAT(box->Find<Rect>()->Size(), IsAt(size.x, size.y)) << rule;
         EXPECT_THAT(box->LocalPosition(), IsAt(position.x, position.y)) << rule;
@@ -37,10 +37,12 @@ TEST_F(ScreenSizesTest, EachRuleFitsItsBoxToAWideScreen)
 
 TEST_F(ScreenSizesTest, AnOpenPopupFollowsAResizedWindowInTheSameFrame)
 {
-    const SceneObject* root = Open(R"([{"id": "popup", "components": [{"Rect": {}}, {"PopupSize": {"popup": "#popup"}},
+    const SceneObject* root =
+        Open(R"([{"id": "popup", "components": [{"Rect": {}}, {"PopupSize": {"popup": "#popup"}},
         {"PopupHelper": {"dataKey": "open", "direction": "Top", "waitTime": 0, "Container": "#panel"}}],
         "children": [{"id": "panel", "components": [{"Rect": {"size": [10, 100]}}]}]},
-        {"components": [{"Canvas": {}}, {"CanvasSize": {"sizeList": ["#popup"]}}]}])", R"({"open": true})");
+        {"components": [{"Canvas": {}}, {"CanvasSize": {"sizeList": ["#popup"]}}]}])",
+             R"({"open": true})");
     Run(1);
     Screen::SetSize({800, 600});
     Run(1);
@@ -55,7 +57,8 @@ TEST_F(ScreenSizesTest, APartlyFilledLastPageCanBeReached)
     const SceneObject* pager = Open(R"([{"components": [{"Rect": {"size": [400, 100]}}, {"Image": {}},
         {"ScrollView": {"content": "#strip", "horizontal": true, "vertical": false}},
         {"ScrollRectHelper": {"itemCount": 10, "pageCount": 4}}],
-        "children": [{"id": "strip", "components": [{"Rect": {"size": [1000, 100]}}]}]}])")->Child(0);
+        "children": [{"id": "strip", "components": [{"Rect": {"size": [1000, 100]}}]}]}])")
+                                   ->Child(0);
     const auto restsAt = [pager] {
         Run(24);
         return pager->Find<ScrollView>()->NormalisedPosition().x;
@@ -73,6 +76,4 @@ TEST_F(ScreenSizesTest, APartlyFilledLastPageCanBeReached)
     EXPECT_NEAR(restsAt(), 0.667, 0.01);
 }
 
-}
-
-}
+}}

@@ -1,16 +1,17 @@
 #include "framework/core/messages/SystemInput.h"
 #include "tests/framework/ui/RunningWidgets.h"
 
-namespace Qel {
-
-namespace {
+namespace Qel { namespace {
 
 class SticksTest : public RunningWidgets
 {
 protected:
     SticksTest() { input = {}; }
 
-    static void Finger(InputEvent::Kind kind, int id, Vec2f pixel) { Input::Feed({kind, id, {pixel.x, pixel.y, 0}, {}}); }
+    static void Finger(InputEvent::Kind kind, int id, Vec2f pixel)
+    {
+        Input::Feed({kind, id, {pixel.x, pixel.y, 0}, {}});
+    }
 
     SystemInput& input = SystemInput::Get();
 };
@@ -18,10 +19,12 @@ protected:
 TEST_F(SticksTest, ARockerFollowsTheFingerAndLetsGoWhenItIsSwitchedOff)
 {
     const int& leaves = Count("stick", UIEvent::Leave);
-    SceneObject* rocker = Open(R"([{"components": [{"Rect": {"size": [1000, 500]}}, {"Image": {}}, {"RockerInputHelper":
+    SceneObject* rocker =
+        Open(R"([{"components": [{"Rect": {"size": [1000, 500]}}, {"Image": {}}, {"RockerInputHelper":
         {"dataKey": "on", "eventKey": "stick", "left": true, "size": 200, "body": "#body", "item": "#knob"}}], "children": [
         {"id": "body", "components": [{"Image": {}}], "children": [{"id": "knob", "components": [{"Image": {}}]}]}]}])",
-                               R"({"on": true})")->Child(0);
+             R"({"on": true})")
+            ->Child(0);
     Press({200, 200});
     Move({350, 200});
     EXPECT_TRUE(input.lo);
@@ -48,7 +51,8 @@ TEST_F(SticksTest, TheScreenHandlePansGlidesAndPinches)
 {
     using enum InputEvent::Kind;
     const int& ends = Count("pan", UIEvent::End);
-    SceneObject* root = Open(R"([{"components": [{"ScreenHandleHelper": {"eventKey": "pan", "allow": true}}]}])");
+    SceneObject* root =
+        Open(R"([{"components": [{"ScreenHandleHelper": {"eventKey": "pan", "allow": true}}]}])");
     Finger(TouchDown, 1, {100, 100});
     Run(1);
     Finger(TouchUp, 1, {110, 96});
@@ -72,6 +76,4 @@ TEST_F(SticksTest, TheScreenHandlePansGlidesAndPinches)
     EXPECT_EQ(input.si, 0);
 }
 
-}
-
-}
+}}

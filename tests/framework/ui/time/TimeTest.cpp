@@ -2,9 +2,7 @@
 #include "framework/core/geometry/EaseType.h"
 #include "tests/framework/ui/RunningWidgets.h"
 
-namespace Qel {
-
-namespace {
+namespace Qel { namespace {
 
 using TimeTest = RunningWidgets;
 
@@ -66,8 +64,10 @@ TEST_F(TimeTest, ATimerReportsOneAndThenEndWithEveryCurve)
     for (const EnumName& ease : NamesOf(EaseType()))
         for (const float seconds : {0.3f, -1.0f})
         {
-            SceneObject* root = Open(R"([{"components": [{"TimerHelper": {"dataKey": "end", "eventKey": "timer",
-                "dataType": "Float", "easeType": ")" + std::string(ease.name) + R"("}}]}])");
+            SceneObject* root =
+                Open(R"([{"components": [{"TimerHelper": {"dataKey": "end", "eventKey": "timer",
+                "dataType": "Float", "easeType": ")" +
+                     std::string(ease.name) + R"("}}]}])");
             heard.clear();
             Set("end", float(Clock::GameTime()) + seconds);
             Run(6);
@@ -100,6 +100,4 @@ TEST_F(TimeTest, BarsShowTheirValueOrTheirTime)
     EXPECT_EQ(ends, 1);
 }
 
-}
-
-}
+}}

@@ -87,7 +87,8 @@ TEST_F(ControlTest, AFieldThatOpensTakesKeysFasterThanFramesInTheirOrder)
 {
     using enum InputEvent::Kind;
     TextField* field = FromContent(R"({"components": [{"Rect": {}},
-        {"TextField": {"autoFocus": true, "text": "kept"}}]})")->Find<TextField>();
+        {"TextField": {"autoFocus": true, "text": "kept"}}]})")
+                           ->Find<TextField>();
     RunFrame();
     EXPECT_TRUE(field->HasFocus());
     Input::Feed({InputEvent::Kind::Text, 0, {}, "0123456789"});
