@@ -106,7 +106,8 @@ private:
     void BindFriends();
     void OnUserChange(const Json& extend);
     void OnAdShown(bool isEarned);
-    void FinishAd(bool isRewarded);
+    void AnnounceKeptLevel();
+    bool IsUserLoaded() const { return GetUser().Has("userId"); }
 
     // CommonReconnect.cpp
     void BindConnection();

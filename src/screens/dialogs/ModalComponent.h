@@ -48,7 +48,9 @@ private:
     void BindPanels();
     void BindRewards();
     void ShowDataInfo(const std::string& type, const std::string& id);
-    // Empties the card and returns the reply that fills it, unless another was asked for meanwhile.
+    // An answer that is still under way is dropped.
+    void CloseCard(const std::string& card);
+    // Closes the card and returns the reply that fills it.
     std::function<void(const Json&)> AwaitCard(const std::string& card);
 
     // ModalItems.cpp
@@ -66,7 +68,7 @@ private:
 
     project::core::Component::CommonComponent& common;
     UnitsCallback selectUnitCb;
-    std::unordered_map<std::string, int32_t> cardRequests;
+    std::unordered_map<std::string, Lifetime> cardRequests;
 };
 
 }

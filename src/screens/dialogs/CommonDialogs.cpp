@@ -1,0 +1,121 @@
+#include "screens/dialogs/CommonComponent.h"
+
+#include "engine/base/Clock.h"
+#include "framework/core/messages/SystemMessage.h"
+#include "framework/core/settings/TipTools.h"
+
+// Toasts, dialogs and covers. A callback leaves its slot before it runs, since it may open the next dialog.
+namespace project::core::Component {
+
+using Qel::UIEvent;
+
+void CommonComponent::BindDialogs()
+{
+    page.OnEvent("showConfirm", UIEvent::Confirm, [this] {
+        Set("confirmShow", false);
+        if (const Action action = std::exchange(confirmAction, nullptr))
+            action();
+    });
+    page.OnEvent("showModal", UIEvent::Confirm, [this] { AnswerModal(true); });
+    OnEvents("showModal", {UIEvent::Cancel, UIEvent::Close}, [this] { AnswerModal(false); });
+    page.OnChange("showTips",
+                  [this](const Json& tips) { Tips(tips["title"].ToText(), tips["desc"].ToText()); });
+    page.OnEvent("showTips", UIEvent::Close, [this] { Set("tipsShow", false); });
+
+    page.OnEvent("loading", UIEvent::End, [this] { Loading(false); });
+    page.OnEvent("showLoading", UIEvent::End, [this] { CloseCover(); });
+    page.Receive(Message::Ids().Ready, [this] { Ready(); });
+    page.Receive(Qel::SystemMessage::Ids().Process, [this](int32_t value) {
+        state.Set("process", value);
+        page.RefreshUI();
+    });
+}
+
+void CommonComponent::BindNumber()
+{
+    page.OnEvent("showNumber", UIEvent::Confirm, [this] {
+        Set("numberShow", false);
+        if (const auto action = numberCb)
+            action(state["number"].ToInt());
+    });
+    page.OnEvent("showNumber", UIEvent::Cancel, [this] { Set("numberShow", false); });
+    page.OnEvent("changeNumber", UIEvent::Add, [this] { Set("number", state["number"].ToInt64() + 1); });
+    page.OnEvent("changeNumber", UIEvent::Reduce, [this] { Set("number", state["number"].ToInt64() - 1); });
+    page.OnChange("changeNumber", [this](int32_t number) { Set("number", number); });
+}
+
+void CommonComponent::ShowToast(std::string_view text, std::string_view type)
+{
+    Set({{"toastText", text}, {"toastType", type}, {"toastShow", page.time}});
+}
+
+void CommonComponent::Confirm(std::string_view title, std::string_view desc, Action action)
+{
+    confirmAction = std::move(action);
+    Set({{"confirmTitle", title}, {"confirmDesc", desc}, {"confirmShow", true}});
+}
+
+void CommonComponent::Modal(std::string_view title, std::string_view desc, Answer action)
+{
+    Modal(title, desc, nullptr, std::move(action));
+    state.Set("modalOk", true);
+}
+
+void CommonComponent::Modal(std::string_view title, std::string_view desc, const Json& consume, Answer action)
+{
+    modalAction = std::move(action);
+    Set({{"modalTitle", title},
+         {"modalDesc", desc},
+         {"modalConsume", consume},
+         {"modalOk", consume["ok"].ToBool()},
+         {"modalShow", true}});
+}
+
+void CommonComponent::AnswerModal(bool yes)
+{
+    Set("modalShow", false);
+    if (const Answer action = std::exchange(modalAction, nullptr))
+        action(yes);
+}
+
+void CommonComponent::Tips(std::string_view title, std::string_view desc)
+{
+    Set({{"tipsTitle", title}, {"tipsDesc", desc}, {"tipsShow", true}});
+}
+
+void CommonComponent::Number(int32_t n, int32_t min, int32_t max, std::function<void(int32_t)> action)
+{
+    numberCb = std::move(action);
+    Set({{"number", n}, {"minNumber", min}, {"maxNumber", max}, {"numberShow", true}});
+}
+
+void CommonComponent::Loading(float progress)
+{
+    if (!(progress > 0))
+        Loading(true);
+    Set("loading", progress);
+}
+
+void CommonComponent::AddLoading(float progress)
+{
+    Loading(state["loading"].ToFloat() + progress);
+}
+
+void CommonComponent::Ready()
+{
+    Set("loadingEndTime", static_cast<float>(Clock::GameTime() + 2));
+}
+
+void CommonComponent::CloseCover()
+{
+    Set("loadingEnd", false);
+    page.Trigger(Event::Ids().LoadEnd);
+    AnnounceKeptLevel();
+}
+
+void CommonComponent::ReadyJump()
+{
+    Set({{"readyJumpShow", true}, {"tipInfo", Qel::TipTools::Next()}});
+}
+
+}

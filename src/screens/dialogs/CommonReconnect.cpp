@@ -1,0 +1,97 @@
+#include "screens/dialogs/CommonComponent.h"
+
+#include "engine/host/Application.h"
+#include "framework/core/LogTools.h"
+#include "framework/core/messages/SystemEvent.h"
+#include "framework/shell/Game.h"
+#include "framework/startup/link/ServerLink.h"
+#include "framework/startup/scenes/History.h"
+#include "screens/CoreSystemMessage.h"
+
+// Lost connections, and the ways out of the game.
+namespace project::core::Component {
+
+using Qel::SystemEvent;
+using Qel::SystemMessage;
+namespace LogTools = Qel::LogTools;
+
+void CommonComponent::BindConnection()
+{
+    const SystemMessage& ids = SystemMessage::Ids();
+    const auto byDefault = [this](Qel::SystemValue message, auto handler) {
+        if (!page.IsReceive(message))
+            page.Receive(message, std::move(handler));
+    };
+    const auto toast = [this](const char* pattern) {
+        return [this, pattern](const std::string& text) {
+            LogTools::Error(pattern, text);
+            Error(text);
+        };
+    };
+    byDefault(ids.ServiceStatus, [](const std::string& status) { Log::Error("status:{0}", status); });
+    byDefault(ids.ConnectFail, [] {});
+    byDefault(ids.ConnectSuccess, [] { LogTools::Info("ConnectSuccess"); });
+    byDefault(ids.Reconnecting, [this] { OnReconnecting(); });
+    byDefault(ids.ReconnectSuccess, [this] {
+        LogTools::Info("ReconnectSuccess");
+        Set("isReconnect", false);
+    });
+    byDefault(ids.ReconnectFail, [this] { OnReconnectFail(); });
+    byDefault(ids.Error, toast("Error:{0}"));
+    byDefault(ids.CorvaneError, toast("CorvaneError:{0}"));
+    byDefault(ids.CorvaneTimeout, toast("CorvaneTimeout:{0}"));
+    byDefault(ids.AppNeedLogin, [this] { page.Trigger(SystemEvent::Ids().JumpScene, "Login"); });
+}
+
+void CommonComponent::OnReconnecting()
+{
+    LogTools::Info("Reconnecting");
+    if (state["isReconnect"].ToBool())
+        return;
+    Set({{"isReconnect", true}, {"reconnectTimes", 0}});
+    if (Qel::History::CurrentScene() != "Main")
+        page.Trigger(SystemEvent::Ids().JumpScene, "Main");
+}
+
+void CommonComponent::OnReconnectFail()
+{
+    LogTools::Info("ReconnectFail");
+    const int32_t times = state["reconnectTimes"].ToInt();
+    if (times == state["maxReconnectTimes"].ToInt())
+    {
+        page.Trigger(SystemEvent::Ids().JumpScene, "Login");
+        state.Set("isReconnect", false);
+        return;
+    }
+    // The loss may have been reported to the page before this one.
+    Set({{"isReconnect", true}, {"reconnectTimes", times + 1}});
+    Qel::Game::single->WaitSeconds(1, Qel::Project::Reconnect);
+}
+
+void CommonComponent::BindLeaving()
+{
+    const auto askToQuit = [this] {
+        Modal("离开确认标题", "离开确认描述", [](bool yes) {
+            if (yes)
+                Application::Quit();
+        });
+    };
+    page.OnClick("quit", askToQuit);
+    page.Receive(CoreSystemMessage::Ids().GameBack, askToQuit);
+    page.OnClick("logout", [this] {
+        Modal("注销确认标题", "注销确认描述", [this](bool yes) {
+            if (yes)
+                SignOut();
+        });
+    });
+    page.Receive(SystemMessage::Ids().AuthOtherLogin,
+                 [this] { Confirm("其他地方登陆标题", "其他地方登陆描述", [this] { SignOut(); }); });
+}
+
+void CommonComponent::SignOut()
+{
+    page.Trigger(SystemEvent::Ids().Logout);
+    page.Trigger(SystemEvent::Ids().JumpScene, "Login");
+}
+
+}

@@ -1,0 +1,217 @@
+#include "screens/dialogs/CommonComponent.h"
+
+#include "framework/client/logic/channels/SceneConnect.h"
+#include "framework/core/LogTools.h"
+#include "framework/core/messages/SystemEvent.h"
+#include "framework/core/messages/SystemMessage.h"
+#include "framework/core/stores/CacheTools.h"
+#include "framework/startup/Project.h"
+#include "game/records/SingleService.h"
+#include "game/records/requests/InfoConnect.h"
+#include "screens/PanelMessages.h"
+#include "screens/dialogs/GuideComponent.h"
+
+// The player's own record, and what he asks of the server.
+namespace project::core::Component {
+
+using Qel::SystemEvent;
+using Qel::SystemMessage;
+namespace CacheTools = Qel::CacheTools;
+namespace CoreConnect = Corvane::CoreConnect;
+
+namespace {
+
+// Set while a new level waits to be announced.
+constexpr std::string_view levelUpKey = "userLevelUp";
+constexpr std::string_view newStepKey = "newStep";
+constexpr int32_t stepAfterLessons = 4;
+
+int32_t AccountLevelOf(const Json& extend)
+{
+    return extend["data"][std::to_string(Qel::SingleService::GetUserAttrId("level"))].ToInt();
+}
+
+void AnswerOnce(CommonComponent::Answer& slot, bool value)
+{
+    if (const CommonComponent::Answer answer = std::exchange(slot, nullptr))
+        answer(value);
+}
+
+}
+
+void CommonComponent::BindUser()
+{
+    const SystemMessage& ids = SystemMessage::Ids();
+    page.Receive(ids.ShowAdSuccess, [this](bool isEarned) { OnAdShown(isEarned); });
+    page.Receive(ids.ChangeAvatarSuccess, [this] { AnswerOnce(avatarCb, true); });
+    page.Receive(ids.ChangeNameSuccess, [this] { AnswerOnce(nameCb, true); });
+    page.Receive(ids.NeedRefresh, [] { Connect(); });
+    page.Receive(ids.RefreshUserData, [this] { RefreshUser(); });
+    page.OnClick("refreshUser", [this] { RefreshUser(); });
+    CoreConnect::OnUserChange(life.Guard([this](const Json& extend) { OnUserChange(extend); }));
+}
+
+void CommonComponent::InitData()
+{
+    GetConfig();
+    RefreshUser();
+    Connect();
+}
+
+void CommonComponent::GetConfig()
+{
+    CoreConnect::Config(life.Guard([this](const Json& config) {
+        Log::Error("{0}", config);
+        state.Set("config", config);
+        page.RefreshUI();
+    }));
+}
+
+void CommonComponent::RefreshUser(Action cb)
+{
+    CoreConnect::Self(life.Guard([this, cb = std::move(cb)](const Json& user) {
+        state.Set("user", user);
+        if (cb)
+            cb();
+        page.Trigger(Event::Ids().UserRefresh);
+        page.RefreshUI();
+        // A slow server may answer only after the cover has closed.
+        if (!state["loadingEnd"].ToBool() && pageName == "main")
+            AnnounceKeptLevel();
+    }));
+}
+
+void CommonComponent::RefreshUserExtend(const Json& extend)
+{
+    GetUser().Set("extend", extend);
+    page.RefreshUI();
+}
+
+void CommonComponent::OnUserChange(const Json& extend)
+{
+    if (IsUserLoaded() && AccountLevelOf(extend) > AccountLevelOf(GetUser()["extend"]))
+    {
+        if (pageName == "main")
+            page.Trigger(Event::Ids().UserLevelUp, AccountLevelOf(extend));
+        else
+            CacheTools::SetVal(levelUpKey, true);
+    }
+    RefreshUserExtend(extend);
+    page.Trigger(Event::Ids().UserUpdate);
+    if (const Action listener = userCb)
+        listener();
+}
+
+void CommonComponent::AnnounceKeptLevel()
+{
+    if (!IsUserLoaded() || !CacheTools::GetVal(levelUpKey, false))
+        return;
+    CacheTools::SetVal(levelUpKey, false);
+    page.Trigger(Event::Ids().UserLevelUp, AccountLevelOf(GetUser()["extend"]));
+}
+
+int32_t CommonComponent::GetNewStep()
+{
+    return CacheTools::GetVal(newStepKey, 0);
+}
+
+void CommonComponent::SaveNewStep(int32_t step)
+{
+    CacheTools::SetVal(newStepKey, step);
+}
+
+bool CommonComponent::CheckTeachOver()
+{
+    const bool isOver = GetUser()["extend"]["singleNo"].ToInt() == stepAfterLessons;
+    if (!isOver)
+        Warning("请先完成教学");
+    return isOver;
+}
+
+void CommonComponent::Connect()
+{
+    Qel::Corvane::Logic::SceneConnect::Connect(
+        [](bool success) { Qel::LogTools::Info("scene connect:{0}", success); });
+}
+
+void CommonComponent::ShowAd(int32_t plane, Answer cb)
+{
+    adPlane = plane;
+    adCb = cb ? std::move(cb) : [](bool) {};
+    WaitStart();
+    const auto show = [this](const Json& ad) {
+        page.Trigger(SystemEvent::Ids().ShowAd, ad["plane"].ToText() + "|" + ad["brand"].ToText());
+    };
+    CoreConnect::AdRequest(plane, {life.Guard(show), life.Guard([this] { OnAdShown(false); })});
+}
+
+void CommonComponent::OnAdShown(bool isEarned)
+{
+    const Answer cb = std::exchange(adCb, nullptr);
+    if (!cb)
+        return;
+    WaitEnd();
+    if (isEarned)
+        CoreConnect::AdResponse(adPlane, {life.Guard(cb), life.Guard([cb] { cb(false); })});
+    else
+        cb(false);
+}
+
+void CommonComponent::GetAdTime(int32_t plane, Action cb)
+{
+    CoreConnect::AdRequest(plane, life.Guard([cb = std::move(cb)](const Json& /*ad*/) {
+        if (cb)
+            cb();
+    }));
+}
+
+void CommonComponent::ChangeAvatar(const std::string& avatar, Answer cb)
+{
+    avatarCb = std::move(cb);
+    if (!Qel::Project::Single())
+        return page.Trigger(SystemEvent::Ids().ChangeAvatar, avatar);
+    Qel::SingleService::single()->SetUserAvatar(avatar);
+    AnswerOnce(avatarCb, true);
+}
+
+void CommonComponent::ChangeName(const std::string& name, Answer cb)
+{
+    nameCb = std::move(cb);
+    if (!Qel::Project::Single())
+        return page.Trigger(SystemEvent::Ids().ChangeName, name);
+    Qel::SingleService::single()->SetUserName(name);
+    AnswerOnce(nameCb, true);
+}
+
+void CommonComponent::BindFriends()
+{
+    const SystemMessage& ids = SystemMessage::Ids();
+    page.Receive(ids.AuthInvitedFriend, [this](const std::string& /*userId*/) {
+        page.Send(GuideComponent::Message::Ids().Add, "friend-apply");
+    });
+    page.Receive(ids.AuthConfirmedFriend, [this](const std::string& /*userId*/) {
+        page.Send(GuideComponent::Message::Ids().Add, "friend-all");
+        page.Send(ChatComponentMessage::Ids().UpdateFriend);
+    });
+    page.Receive(ids.AuthRefuseFriend, [](const std::string& /*userId*/) {});
+}
+
+void CommonComponent::AddFriend(const std::string& id)
+{
+    Qel::LogTools::Action("AddFriend", "{0}", {FormatArgument(id)});
+    page.Trigger(SystemEvent::Ids().InviteFriend, id);
+}
+
+void CommonComponent::ConfirmFriend(const std::string& id)
+{
+    Log::Error("ConfirmFriend");
+    page.Trigger(SystemEvent::Ids().ConfirmFriend, id);
+}
+
+void CommonComponent::CancelFriend(const std::string& id)
+{
+    Log::Error("CancelFriend");
+    page.Trigger(SystemEvent::Ids().CancelFriend, id);
+}
+
+}
