@@ -165,6 +165,7 @@ TEST_F(ClientTest, OfflineItOnlyTicks)
     Client::SetOfflineMode(true);
     EXPECT_TRUE(Client::Connect());
     EXPECT_TRUE(Client::Connected());
+    ASSERT_TRUE(PumpUntil([] {}, [] { return Clock::RealMilliseconds() >= ConnectManager::frameInterval; }));
     Frame::Run();
     Frame::Run();
     EXPECT_EQ(ticks.count, 204); // behind from the start, it ticks in each frame
