@@ -85,6 +85,7 @@ func (s *server) serveCenter(transport string, w wire) {
 
 func (s *server) loseLink(c *centerSession, l *link) {
 	delete(c.links, l)
+	l.dismissed = true
 	for _, service := range s.services {
 		if service.lost != nil && !l.recalled {
 			service.lost(c)
@@ -125,6 +126,9 @@ func (s *server) centerFrame(l *link, f frame) error {
 		return nil
 	}
 	c := s.centerSessionOf(l)
+	if c == nil && l.dismissed {
+		return nil // it was under way when another link ended this one
+	}
 	if c == nil {
 		return fault("a frame before the session")
 	}

@@ -23,6 +23,8 @@ type link struct {
 	closed  bool
 	// The server has told the client to open it anew, which its services do not notice.
 	recalled bool
+	// Its center session has let it go.
+	dismissed bool
 }
 
 // longestQueue is what a client that does not read may leave waiting.

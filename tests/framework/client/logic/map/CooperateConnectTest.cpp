@@ -86,6 +86,15 @@ protected:
             server.Log("kind=frame&server=center&transport=" + transport),
             [&](const Json& entry) { return entry["details"]["name"].ToText() == name; });
     }
+    // The newest link of a transport that the client has taken into use.
+    int LastOpened(const std::string& transport) const
+    {
+        int link = 0;
+        for (const Json& entry : server.Log("kind=frame&server=center&transport=" + transport))
+            if (entry["details"]["name"].ToText() == "Application")
+                link = std::max(link, entry["link"].ToInt());
+        return link;
+    }
     // Pins the service to one transport, on which nothing overtakes.
     void Use(Network::ProtocolType type) { ConnectManager::CenterClient().Service(3).SetProtocolType(type); }
 
@@ -145,16 +154,16 @@ TEST_P(MapTransportTest, ComesBackAfterACut)
     const auto [type, name] = GetParam();
     Use(type);
     CooperateConnect::Join();
-    ASSERT_TRUE(Until([&] { return session.levels == 1 && Frames(name, "Application") == 1; }));
+    ASSERT_TRUE(Until([&] { return session.levels == 1 && LastOpened(name) > 0; }));
     int round = 1;
     for (const std::string how : {"", "middle"})
     {
         // Only a frame can tell the client that a KCP link has ended.
         if (name == "udp")
         {
-            const auto before = Frames(name, "Application");
+            const int before = LastOpened(name);
             server.Control("cut?server=center&transport=udp&how=close");
-            ASSERT_TRUE(Until([&] { return Frames(name, "Application") > before; }));
+            ASSERT_TRUE(Until([&] { return LastOpened(name) > before; }));
         }
         server.Control("cut?server=center&transport=" + (name == "udp" ? "websocket" : name) + "&how=" + how);
         round++;
@@ -164,7 +173,7 @@ TEST_P(MapTransportTest, ComesBackAfterACut)
         ChessService::Register(centre);
         ASSERT_TRUE(Until([] { return !session.objects.empty(); }));
         EXPECT_THAT(session.objects, ElementsAre("near"));
-        EXPECT_GT(Frames(name, "blocks"), before);
+        EXPECT_TRUE(Until([&] { return Frames(name, "blocks") > before; }));
     }
 }
 INSTANTIATE_TEST_SUITE_P(Over, MapTransportTest,
