@@ -43,7 +43,8 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
   GET  /control/links      the open links, one JSON object a line
   GET  /control/log        what happened, one JSON object a line; also after=NO, kind=KIND, and wait=MS to
                            wait for the first line. Kinds: open, close, session, frame, fault (a frame that
-                           breaks the format), dropped, ignored. It holds secrets as the client sent them.
+                           breaks the format), dropped, ignored, process (a client's entries in a room). It
+                           holds secrets as the client sent them.
   GET  /control/unasked    the requests of samples.json that no client has sent yet, one a line
   POST /control/cut        ends links; how=close tells the client first, how=middle ends within a frame
   POST /control/push       sends an event: namespace=N event=N, the body a JSON array of arguments, byte

@@ -1,6 +1,9 @@
 package main
 
-import "time"
+import (
+	"fmt"
+	"time"
+)
 
 // The codes of the entries in a room's process messages.
 const (
@@ -91,6 +94,7 @@ func (r *roomChannel) process(c *session, arguments arguments) ([]any, error) {
 	if err != nil || !isList {
 		return nil, fault("a process message is no packed array")
 	}
+	r.note(c.link, "process", map[string]any{"entries": fmt.Sprint(entries)})
 	for _, item := range entries {
 		a, err := checked(item, "an entry", "number any")
 		if err == nil {

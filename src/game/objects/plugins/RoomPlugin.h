@@ -9,6 +9,8 @@ namespace Qel {
 
 // Walks the room through join, ready, init and start, and confirms the server's waits as this client gets
 // there.
+// Register it after TaskPlugin: the wait "init" puts the watched data in force, and may come in one message
+// with the tasks that name that data.
 class RoomPlugin : public PagePlugin
 {
 public:
