@@ -128,7 +128,7 @@ TEST(RoomGame, AFirstEntryAndAReturnEachConfirmInitAndStartOnce)
         report += PlayUntilScored(program, token, 3, "End1 ");
         for (const Json& note : servers.Log("kind=process"))
             report += note["details"]["entries"].ToText();
-        return report;
+        return report + servers.Faults();
     };
     EXPECT_EQ(freshForRooms->Run(play, {}),
               "[1] welcome Start {\"id\":1,\"total\":1} walkers 1, master True\n"
