@@ -10,6 +10,9 @@
 #include "game/battlefield/ground/MoveNode.h"
 #include "game/battlefield/ground/Road.h"
 #include "game/battlefield/ground/RoadShow.h"
+#include "game/battlefield/skins/LightSkins.h"
+#include "game/battlefield/skins/TowerSkin.h"
+#include "game/battlefield/skins/UnitSkin.h"
 
 void BattlefieldContent::Register()
 {
@@ -22,4 +25,12 @@ void BattlefieldContent::Register()
     Classes::AddComponent<MoveNode>();
     Classes::AddComponent<RoadLine>();
     Classes::AddComponent<RoadShow>();
+    Classes::AddComponent<AnimUnitSkin>();
+    Classes::AddComponent<BuildSkin>();
+    Classes::AddComponent<ItemSkin>();
+    Classes::AddComponent<NodeSkin>();
+    Classes::AddComponent<ResourceSkin>();
+    Classes::AddComponent<TowerSkin>();
+    Classes::AddComponent<UnitSkin>();
+    Classes::AddComponent<UnitSkinItem>();
 }
