@@ -170,7 +170,7 @@ const FieldTable& AnimUnitSkin::Fields()
     return table;
 }
 
-void AnimUnitSkin::PlayAnim(std::string_view anim, int32_t index) const
+void AnimUnitSkin::PlayAnim(std::string_view anim, int32_t index)
 {
     if (size_t(index) < objs.size())
         objs[size_t(index)]->Play(anim);

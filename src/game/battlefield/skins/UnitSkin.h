@@ -164,7 +164,7 @@ public:
 
     void Play() const { PlayAnim(animKey); }
     void PlayAnim(std::string_view anim) const { Each(objs, &UnitSkinItem::Play, anim); }
-    void PlayAnim(std::string_view anim, int32_t index) const;
+    void PlayAnim(std::string_view anim, int32_t index);
     // Member k starts after k times this many seconds.
     void PlayAnim(std::string_view anim, float time);
 
