@@ -1,21 +1,50 @@
 #include "game/battlefield/BattlefieldContent.h"
 
 #include "engine/tree/Classes.h"
+#include "game/battlefield/bars/TrackBar.h"
 #include "game/battlefield/camera/FogOfWarModel.h"
 #include "game/battlefield/camera/FogOfWarTeamSwitch.h"
 #include "game/battlefield/camera/FreeCamera.h"
+#include "game/battlefield/elements/AreaElement.h"
+#include "game/battlefield/elements/BattleShow.h"
+#include "game/battlefield/elements/BuffManager.h"
+#include "game/battlefield/elements/MessageElement.h"
+#include "game/battlefield/elements/NodeElement.h"
+#include "game/battlefield/elements/TowerElement.h"
+#include "game/battlefield/elements/UnitElement.h"
 #include "game/battlefield/ground/AreaShow.h"
 #include "game/battlefield/ground/BattleLand.h"
 #include "game/battlefield/ground/GridTerrain.h"
 #include "game/battlefield/ground/MoveNode.h"
 #include "game/battlefield/ground/Road.h"
 #include "game/battlefield/ground/RoadShow.h"
+#include "game/battlefield/markers/ShowRange.h"
+#include "game/battlefield/panels/BuildPanel.h"
+#include "game/battlefield/panels/MessagePanel.h"
+#include "game/battlefield/panels/UnitPanel.h"
 #include "game/battlefield/skins/LightSkins.h"
 #include "game/battlefield/skins/TowerSkin.h"
 #include "game/battlefield/skins/UnitSkin.h"
+#include "game/battlefield/space/CoreGameSpace.h"
 
 void BattlefieldContent::Register()
 {
+    Classes::AddComponent<CoreGameSpace>();
+    Classes::AddComponent<BattleShow>();
+    Classes::AddComponent<BuffManager>();
+    Classes::AddComponent<Velkarn::Elements::AreaElement>();
+    Classes::AddComponent<Velkarn::Elements::BuildElement>();
+    Classes::AddComponent<Velkarn::Elements::FreeElement>();
+    Classes::AddComponent<Velkarn::Elements::ItemElement>();
+    Classes::AddComponent<Velkarn::Elements::MessageElement>();
+    Classes::AddComponent<Velkarn::Elements::NodeElement>();
+    Classes::AddComponent<Velkarn::Elements::TowerElement>();
+    Classes::AddComponent<Velkarn::Elements::UnitElement>();
+    Classes::AddComponent<BuildPanel>();
+    Classes::AddComponent<MessagePanel>();
+    Classes::AddComponent<UnitPanel>();
+    Classes::AddComponent<ShowRange>();
+    Classes::AddComponent<TrackBar>();
     Classes::AddComponent<FogOfWarModel>();
     Classes::AddComponent<FogOfWarTeamSwitch>();
     Classes::AddComponent<FreeCamera>();

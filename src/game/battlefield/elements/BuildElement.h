@@ -63,6 +63,7 @@ protected:
 private:
     bool Trains() const;
     void RefreshTerritory();
+    void LeaveTerritory();
     void RefreshRange();
     void ShowSide();
     void ShowKind();
@@ -70,6 +71,7 @@ private:
     void InitBuffs();
 
     std::shared_ptr<Build> data;
+    Ref<::BuildSkin> buildSkin;
     // The owner whose territory has the cell.
     std::shared_ptr<Qel::MapData::Strategy::Account> lastAccount;
 };

@@ -31,6 +31,9 @@ public:
     bool IsArea() const { return inArea; }
     bool IsVisible() const { return visible.value_or(false); }
 
+    // For the log.
+    static std::string EventName(uint8_t event);
+
     void OnLateUpdate() final;
 
 protected:

@@ -5,6 +5,7 @@
 #include "game/objects/parts/AimPart.h"
 
 class TowerSkin;
+struct LocalTransform;
 
 namespace Qel::MapData::Strategy {
 struct ReadyMessage;
@@ -13,7 +14,6 @@ struct ReadyMessage;
 namespace Velkarn::Elements {
 
 // A build with a turret that aims before it fires, and that can ready a cast for a later event to confirm.
-// Needs an AimPart beside it.
 class TowerElement : public BuildElement, public Qel::Aim, public Qel::BaseEngine::Notice
 {
 public:
@@ -64,13 +64,19 @@ public:
 protected:
     void InitEntity() override;
     void OnInit() override;
+    void OnRecovery() override;
     void OnDestroyEntity() override;
     void Step() override;
 
 private:
     void AimAndCast(Qel::BaseEngine& engine);
+    void IgniteAimingCast(bool withNotice);
     void CancelAimingCast();
+    void StopAiming();
+    void TurnTurret();
+    LocalTransform& AimTransform() const;
 
+    Ref<Qel::AimPart> aimPart;
     OwnedEntity aimEntity;
     // The cast that waits for the turret to turn.
     Qel::PoolRef<Qel::BaseEngine> aimingEngine;

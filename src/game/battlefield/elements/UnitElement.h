@@ -15,7 +15,7 @@ class Unit;
 namespace Velkarn::Elements {
 
 // A squad. It walks the path of its record, keeps the cells' lists of units up to date, meets other squads,
-// and puts off its death until the shots at it have landed. Needs a GridPathPart beside it.
+// and puts off its death until the shots at it have landed.
 class UnitElement : public BattleElement, public virtual Qel::Move, public Qel::GridPathPart::Notice
 {
 public:
@@ -51,7 +51,7 @@ public:
 
     const std::shared_ptr<Unit>& Data() const { return data; }
     const std::shared_ptr<Unit>& GetUnitData() const { return data; }
-    ::UnitSkin& UnitSkin() const;
+    ::UnitSkin& UnitSkin() const { return *unitSkin; }
     Qel::GridPathPart& PathPart() const { return *pathPart; }
     // The cell that lists it.
     Vec2i Offset() const { return lastOffset; }
@@ -128,10 +128,12 @@ private:
     void OnDestroyEvent();
     void ShowHealth();
     void SetPace(float factor);
-    void WalkOn();
+    void WalkOn(float factor);
+    void EndEncounter(bool survives);
     void RefreshRoute();
 
     std::shared_ptr<Unit> data;
+    Ref<::UnitSkin> unitSkin;
     Ref<Qel::GridPathPart> pathPart;
     Qel::PoolRef<Qel::BaseEngine> readyEngine;
     Vec2i lastOffset;

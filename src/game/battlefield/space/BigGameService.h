@@ -26,7 +26,6 @@ struct BaseData;
 namespace Qel {
 
 class Life;
-struct Block;
 
 // Follows the units from cell to cell. Must be Referable.
 class UnitNotice
@@ -167,6 +166,10 @@ public:
     void OnUpdate() override;
 
 private:
+    template <class Kind>
+    Kind* MakeDataElement(std::string_view folder, std::string_view name, Vec2i cell);
+    void RecoverDataElement(DataElement& element);
+
     Grid xyInfoMap;
     CoverMap coverMap;
     NodeTable nodeInfoMap;

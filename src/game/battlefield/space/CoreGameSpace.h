@@ -63,6 +63,9 @@ protected:
     void OnInit() override;
 
 private:
+    void BuildTerrain(std::string_view key);
+    void RemoveTerrain();
+
     std::function<void()> renderCb;
     int32_t num = 0;
     bool init = false;

@@ -1,13 +1,14 @@
 #include "game/mapdata/wire/BaseData.h"
 
 #include "framework/client/logic/streams/SerializeInt.h"
+#include "game/mapdata/wire/CellId.h"
 
 #include <algorithm>
 #include <cmath>
 
 namespace Qel::MapData {
 
-static std::optional<Vec2i> CellNamedBy(const Value& id)
+std::optional<Vec2i> CellNamedBy(const Value& id)
 {
     if (id.GetKind() == Value::Kind::Cell)
         return id.ToCell();

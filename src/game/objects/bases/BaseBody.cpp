@@ -38,10 +38,17 @@ EntityCollider ColliderOf(const BaseInfo& info)
 
 const FieldTable& BaseBody::Fields()
 {
-    static const FieldTable table = FieldTable::Of<BaseBody>("BaseBody")
-                                        .Add("auto", &BaseBody::isAuto, "Whether the computer drives it")
-                                        .Add("debug", &BaseBody::debug, "Whether it logs what it does");
+    static const FieldTable table =
+        FieldTable::Of<BaseBody>("BaseBody")
+            .Add("auto", &BaseBody::isAuto, "Whether the computer drives it")
+            .Add("skin", &BaseBody::skin, "A skin of its own, if it takes none from the pool")
+            .Add("debug", &BaseBody::debug, "Whether it logs what it does");
     return table;
+}
+
+void BaseBody::OnFieldsSet()
+{
+    skinComponent = skin ? skin->Find<Skin>() : nullptr;
 }
 
 Vec3f BaseBody::GetPosition() const

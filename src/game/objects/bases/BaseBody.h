@@ -49,6 +49,8 @@ public:
     void InitBase(const BaseInfo& info) { InitBase(info, entity); }
     void InitBase(const BaseInfo& info, Entity target);
 
+    void OnFieldsSet() override;
+
 protected:
     // Creates the entity if there is none, and puts it where the scene object is.
     void PlaceEntity();

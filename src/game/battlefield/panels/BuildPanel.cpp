@@ -1,0 +1,123 @@
+#include "game/battlefield/panels/BuildPanel.h"
+
+#include "engine/base/Clock.h"
+#include "engine/view/ui/graphics/Image.h"
+#include "engine/view/ui/graphics/Label.h"
+#include "engine/view/ui/layout/Rect.h"
+#include "framework/core/messages/SystemInput.h"
+#include "framework/ui/NodeHelper.h"
+#include "game/battlefield/bars/TrackBar.h"
+#include "game/battlefield/elements/BuildElement.h"
+#include "game/rules/battle/Global.h"
+#include "game/rules/things/Build.h"
+
+const FieldTable& BuildPanel::Fields()
+{
+    static const FieldTable table =
+        FieldTable::Of<BuildPanel>("BuildPanel")
+            .Base<ElementPanel>()
+            .Add("nameText", &BuildPanel::nameText, "The owner of a base")
+            .Add("helper", &BuildPanel::helper, "Gets the kind of build")
+            .Add("imageHelper", &BuildPanel::imageHelper, "Gets the relation: None, Self, Partner or Enemy")
+            .Add("colorHelpers", &BuildPanel::colorHelpers, "They get it too")
+            .Add("common", &BuildPanel::common, "What shows above the build")
+            .Add("track", &BuildPanel::track, "What shows at the edge of the screen instead")
+            .Add("TrackBar", &BuildPanel::TrackBar, "The arrow of that")
+            .Add("image", &BuildPanel::image, "Fills with the training clock")
+            .Add("valueList", &BuildPanel::valueList, "A list of {key, value}")
+            .Add("SimpleAnimationHelper", &BuildPanel::SimpleAnimationHelper, "The values show while it runs")
+            .Add("plate", &BuildPanel::plate, "Grows with the number")
+            .Add("plateMargins", &BuildPanel::plateMargins, "Its width without number and clock")
+            .Add("clockWidth", &BuildPanel::clockWidth, "What the clock adds to that");
+    return table;
+}
+
+void BuildPanel::Init(Velkarn::Elements::BuildElement& buildElement)
+{
+    build = &buildElement;
+    SimpleAnimationHelper->SetNotice(this);
+}
+
+void BuildPanel::Set(Identity, Group, Relation r)
+{
+    const std::string_view relation = NameOf(r);
+    imageHelper->SetValue(relation);
+    for (const auto& colorHelper : colorHelpers)
+        colorHelper->SetValue(relation);
+}
+
+void BuildPanel::SetKey(std::string_view n)
+{
+    helper->SetValue(n);
+    FitPlate();
+}
+
+void BuildPanel::SetName(std::string_view n)
+{
+    nameText->SetText(n);
+}
+
+void BuildPanel::SetNum(int32_t num)
+{
+    ElementPanel::SetNum(num);
+    FitPlate();
+}
+
+void BuildPanel::FitPlate()
+{
+    const bool hasClock = image->Object().Parent()->IsActive();
+    plate->SetWidth(plateMargins + numText->PreferredWidth() + (hasClock ? clockWidth : 0));
+}
+
+void BuildPanel::ShowValue(const Json& arr)
+{
+    valueList->SetValue(JsonArray(arr));
+    SimpleAnimationHelper->Forward();
+}
+
+void BuildPanel::OnEnd(const std::string&)
+{
+    valueList->SetValue(JsonArray());
+}
+
+void BuildPanel::SetTime(float t, float a)
+{
+    showTime = true;
+    time = t;
+    all = a;
+    OnUpdate();
+}
+
+void BuildPanel::Clear()
+{
+    showTime = false;
+    image->SetFill(1);
+}
+
+void BuildPanel::OnUpdate()
+{
+    if (!showTime)
+        return;
+    const float elapsed = float(Clock::GameTime()) - time;
+    if (all <= 0 || elapsed > all)
+        Clear();
+    else
+        image->SetFill(elapsed / all);
+}
+
+void BuildPanel::Refresh(const Camera& camera)
+{
+    if (!build)
+        return;
+    Project(camera, build->GetPosition(), build->GetHeight());
+    const bool isTracked = isBase && build->Data()->IsPlayer() && !CheckIn();
+    common->SetActive(!isTracked);
+    track->SetActive(isTracked);
+    if (!isTracked)
+        return Object().SetPosition(point);
+
+    const Qel::SystemInput& screen = Qel::SystemInput::Get();
+    TrackBar->SetUp(Normalised(point - Vec3f{screen.screenCenter.x, screen.screenCenter.y, 0}));
+    Object().SetPosition({std::min(std::max(point.x, screen.screenMin.x), screen.screenMax.x),
+                          std::min(std::max(point.y, screen.screenMin.y), screen.screenMax.y), 0});
+}

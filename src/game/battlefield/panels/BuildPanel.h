@@ -1,0 +1,67 @@
+#pragma once
+
+#include "framework/ui/motion/AnimationHelper.h"
+#include "game/battlefield/panels/ElementPanel.h"
+
+class Image;
+class Rect;
+class TrackBar;
+enum class Group;
+enum class Identity;
+enum class Relation;
+
+namespace Velkarn::Elements {
+class BuildElement;
+}
+
+// The plate above a building. That of the player's own base becomes an arrow at the edge of the screen while
+// the base is out of sight.
+class BuildPanel : public ElementPanel, public Qel::AnimationHelper::Notice
+{
+public:
+    static const FieldTable& Fields();
+
+    Ref<Label> nameText;
+    Ref<Qel::NodeHelper> helper;
+    Ref<Qel::NodeHelper> imageHelper;
+    std::vector<Ref<Qel::NodeHelper>> colorHelpers;
+    Ref<SceneObject> common;
+    Ref<SceneObject> track;
+    Ref<::TrackBar> TrackBar;
+    Ref<Image> image;
+    Ref<Qel::NodeHelper> valueList;
+    Ref<Qel::AnimationHelper> SimpleAnimationHelper;
+    Ref<Rect> plate;
+    float plateMargins = 0;
+    float clockWidth = 0;
+
+    Ref<Velkarn::Elements::BuildElement> build;
+    bool isBase = false;
+
+    void Init(Velkarn::Elements::BuildElement& buildElement);
+    void Set(Identity i, Group g, Relation r);
+    // The kind of build.
+    void SetKey(std::string_view n);
+    void SetName(std::string_view n);
+    void SetNum(int32_t num) override;
+    // They show for a moment.
+    void ShowValue(const Json& arr);
+    // The training clock runs from game time t for a seconds.
+    void SetTime(float t, float a);
+    // Stops the clock, full.
+    void Clear();
+
+    std::string GetName() const override { return "Elements-Build"; }
+    void Refresh(const Camera& camera) override;
+    void OnUpdate() override;
+    void OnStart(const std::string&) override {}
+    void OnEnd(const std::string&) override;
+    using Component::OnStart;
+
+private:
+    void FitPlate();
+
+    bool showTime = false;
+    float time = 0;
+    float all = 0;
+};

@@ -1,0 +1,149 @@
+// How BigGameService shows nodes, builds and units.
+
+#include "framework/core/LogTools.h"
+#include "framework/core/hex/HexCube.h"
+#include "game/battlefield/elements/BuildElement.h"
+#include "game/battlefield/elements/NodeElement.h"
+#include "game/battlefield/elements/UnitElement.h"
+#include "game/battlefield/space/BigGameService.h"
+#include "game/objects/services/ElementService.h"
+#include "game/rules/things/Build.h"
+#include "game/rules/things/Node.h"
+#include "game/rules/things/Unit.h"
+
+namespace Qel {
+
+void BigGameService::CreateNode(const std::shared_ptr<Node>& node)
+{
+    GridInfo* info = Get(node->GetPosition());
+    if (!info)
+        return;
+    if (info->nodeElement)
+        return LogTools::Error("[BigGameService] Id->{0} {1} CreateNode is exist", node->NodeProp.Id,
+                               info->offset);
+    LogTools::Info("[BigGameService] Id->{0} CreateNode {1}", node->Object(), node->MapProp.Key);
+    info->nodeElement = ElementService::single()->MakeElement<Velkarn::Elements::NodeElement>(
+        "Node", node->MapProp.Key, info->position, {});
+    if (!info->nodeElement)
+        return;
+    info->nodeElement->InitData(node);
+    LogTools::Info("[BigGameService] Id->{0} {1} CreateNode {1}", node->NodeProp.Id, info->offset);
+}
+
+void BigGameService::UpdateNode(const std::shared_ptr<Node>& node, const UpdateResult& result)
+{
+    const GridInfo* info = Get(node->GetPosition());
+    if (info && info->nodeElement)
+        info->nodeElement->UpdateData(node, result);
+    else
+        LogTools::Error("[BigGameService] Id->{0} UpdateNode not exist", node->NodeProp.Id);
+}
+
+void BigGameService::MessageNode(const std::shared_ptr<Node>& node, const EventMessage& message)
+{
+    if (const GridInfo* info = Get(node->GetPosition()); info && info->nodeElement)
+        info->nodeElement->OnMessage(message);
+}
+
+void BigGameService::DestroyNode(const std::shared_ptr<Node>& node)
+{
+    if (GridInfo* info = Get(node->GetPosition()); info && info->nodeElement)
+        std::exchange(info->nodeElement, nullptr)->Recovery();
+}
+
+void BigGameService::CreateBuild(const std::shared_ptr<Build>& build)
+{
+    GridInfo* info = Get(build->GetPosition());
+    if (!info)
+        return;
+    LogTools::Info("createBuild:{0}:{1}", build->Object(), info->offset);
+    if (info->buildElement)
+        return LogTools::Error("[BigGameService] Id->{0} {1} CreateBuild is exist", build->NodeProp.Id,
+                               info->offset);
+    LogTools::Info("createBuild:{0}", build->MapProp.Key);
+    info->buildElement =
+        ElementService::single()->MakeElement<BuildElement>("Build", "build", info->position, {});
+    if (!info->buildElement)
+        return;
+    info->buildElement->InitData(build);
+    LogTools::Info("[BigGameService] Id->{0} {1} CreateBuild {1}", build->NodeProp.Id, info->offset);
+}
+
+void BigGameService::UpdateBuild(const std::shared_ptr<Build>& build, const UpdateResult& result)
+{
+    if (BuildElement* element = FindBuild(build->GetPosition()))
+        element->UpdateData(build, result);
+    else
+        LogTools::Error("[BigGameService] Id->{0} UpdateBuild not exist", build->NodeProp.Id);
+}
+
+void BigGameService::MessageBuild(const std::shared_ptr<Build>& build, const EventMessage& message)
+{
+    if (BuildElement* element = FindBuild(build->GetPosition()))
+        element->OnMessage(message);
+}
+
+void BigGameService::DestroyBuild(const std::shared_ptr<Build>& build)
+{
+    const Vec2i id = build->NodeProp.Id;
+    const Vec2i cell = build->GetPosition();
+    BuildElement* element = FindBuild(cell);
+    if (!element)
+        return LogTools::Error("[BigGameService] Id->{0} {1} DestroyBuild not exist", id, cell);
+    if (element->willDestroy)
+    {
+        element->destroy = true;
+        return;
+    }
+    Get(cell)->buildElement = nullptr;
+    element->Recovery();
+    LogTools::Info("[BigGameService] Id->{0} {1} DestroyBuild", id, cell);
+}
+
+void BigGameService::CreateUnit(const std::shared_ptr<Unit>& unit)
+{
+    const std::string id = unit->IdProp.Id;
+    if (FindUnit(id))
+        return LogTools::Error("[BigGameService] Id->{0} CreateUnit is exist", id);
+    const Vec3f position = HexCube::FromOffset(unit->GetPosition()).ToPosition();
+    auto* element = ElementService::single()->MakeElement<UnitElement>("Unit", "unit", position, {});
+    if (!element)
+        return;
+    // Filed first: whoever hears of its arrival on the cell may look it up, or destroy it.
+    unitElements[id] = element;
+    element->InitData(unit);
+    LogTools::Info("[BigGameService] Id->{0} CreateUnit {1}", id, unit->IsPlayer());
+}
+
+void BigGameService::UpdateUnit(const std::shared_ptr<Unit>& unit, const UpdateResult& result)
+{
+    if (UnitElement* element = FindUnit(unit->IdProp.Id))
+        element->UpdateData(unit, result);
+    else
+        LogTools::Error("[BigGameService] Id->{0} UpdateUnit not exist", unit->IdProp.Id);
+}
+
+void BigGameService::MessageUnit(const std::shared_ptr<Unit>& unit, const EventMessage& message)
+{
+    if (UnitElement* element = FindUnit(unit->IdProp.Id))
+        element->OnMessage(message);
+}
+
+void BigGameService::DestroyUnit(const std::shared_ptr<Unit>& unit)
+{
+    const std::string id = unit->IdProp.Id;
+    UnitElement* element = FindUnit(id);
+    if (!element)
+        return LogTools::Error("[BigGameService] Id->{0} DestroyUnit not exist", id);
+    if (element->willDestroy)
+    {
+        LogTools::Info("[BigGameService] Id->{0} will DestroyUnit", id);
+        element->destroy = true;
+        return;
+    }
+    element->Recovery();
+    unitElements.erase(id);
+    LogTools::Info("[BigGameService] Id->{0} DestroyUnit", id);
+}
+
+}
