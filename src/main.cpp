@@ -6,6 +6,7 @@
 #include "engine/tree/assets/Scenes.h"
 #include "engine/view/input/InputEvent.h"
 #include "framework/shell/Program.h"
+#include "framework/startup/Project.h"
 
 #include <cstdio>
 
@@ -29,12 +30,16 @@ Result<void> RunFrames(const ProgramOptions& options, Program& program)
 {
     const auto loading = Scenes::Load(options.scene);
     const int64_t frames = options.frames.value_or(INT64_MAX);
+    constexpr int64_t mostBlindFrames = 8;
+    bool isShown = false;
     for (int64_t frame = 1; !Application::HasQuit() && frame <= frames; frame++)
     {
         // Components are notified of the end, as when the player quits.
         if (frame == frames)
             Application::Quit();
-        program.RunFrame();
+        // The first page takes a few frames to get its texts. Drawing those would only delay it.
+        isShown = isShown || frame > mostBlindFrames || Qel::Project::CurrentPage();
+        program.RunFrame(isShown ? Program::Drawing::On : Program::Drawing::Off);
         if (!loading->ErrorText().empty())
             return Error{Format("{0}: {1}", options.scene, loading->ErrorText())};
     }

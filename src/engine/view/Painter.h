@@ -39,8 +39,13 @@ public:
     // Waits until everything is drawn.
     virtual void Finish() {}
 
+    // Counts what was copied or drawn into textures by other means than a camera.
+    uint32_t TextureEdits() const { return textureEdits; }
+
 protected:
     void MakeCurrent();
+
+    uint32_t textureEdits = 0;
 };
 
 // Needs the current context of a window.

@@ -6,6 +6,7 @@
 #include "engine/base/maths/Random.h"
 #include "engine/host/Application.h"
 #include "engine/tree/Frame.h"
+#include "engine/view/FrameDigest.h"
 #include "engine/view/audio/AudioOutput.h"
 #include "engine/view/input/InputEvent.h"
 #include "engine/view/scene/SceneDrawing.h"
@@ -65,10 +66,6 @@ Result<std::unique_ptr<Program>> Program::Open(const Setup& setup)
 Program::Program(std::unique_ptr<Window> window) : window(std::move(window))
 {
     steps.push_back(Frame::At(Frame::Step::Input, [this] { ReadInput(); }));
-    steps.push_back(Frame::At(Frame::Step::Drawing, [this] {
-        if (Draws())
-            DrawScene();
-    }));
     steps.push_back(Frame::At(Frame::Step::Show, [this] { Show(); }));
 }
 
@@ -91,14 +88,8 @@ Picture Program::TakePicture()
 {
     if (!window)
         throw std::logic_error("a program without a display has no picture");
-    DrawScene();
-    window->Painter().Draw(Interface::Draw());
+    Draw(window->Painter(), Interface::Draw());
     return window->Painter().ReadPicture();
-}
-
-bool Program::Draws() const
-{
-    return drawing == Drawing::On && window && window->IsSeen();
 }
 
 void Program::ReadInput()
@@ -110,18 +101,33 @@ void Program::ReadInput()
         Application::Quit();
 }
 
-void Program::DrawScene()
+void Program::Draw(Painter& painter, const DrawList& interface)
 {
-    window->Painter().BeginFrame(Screen::Size(), Screen::RenderScale(), Screen::QualityLevel() > 1);
-    SceneDrawing::Draw(window->Painter());
+    painter.BeginFrame(Screen::Size(), Screen::RenderScale(), Screen::QualityLevel() > 1);
+    SceneDrawing::Draw(painter);
+    painter.Draw(interface);
+}
+
+// Without a GPU, finding out what a frame holds costs a few percent of drawing it.
+bool Program::HasChanged(const DrawList& interface)
+{
+    FrameDigest frame;
+    Draw(frame, interface);
+    const uint64_t digest = frame.Digest() + window->Painter().TextureEdits();
+    equalFrames = std::exchange(shownDigest, digest) == digest ? std::min(equalFrames + 1, 2) : 0;
+    // Once more after the last change: a camera may show what a later one drew into a texture.
+    return equalFrames < 2;
 }
 
 void Program::Show()
 {
-    if (Draws())
-        window->Painter().Draw(Interface::Draw());
-    if (window && drawing == Drawing::On)
-        window->Present();
+    if (!window || drawing == Drawing::Off)
+        return;
+    if (window->IsSeen())
+        if (const DrawList& interface = Interface::Draw();
+            drawing == Drawing::Always || HasChanged(interface))
+            Draw(window->Painter(), interface);
+    window->Present();
 }
 
 }

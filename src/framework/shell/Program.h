@@ -9,6 +9,8 @@
 #include <string>
 #include <vector>
 
+class DrawList;
+class Painter;
 class Window;
 
 namespace Qel {
@@ -38,7 +40,8 @@ public:
     };
     enum class Drawing
     {
-        On,
+        On,     // unless the frame looks like the one before
+        Always, // for measuring
         Off
     };
 
@@ -51,14 +54,16 @@ public:
 
 private:
     explicit Program(std::unique_ptr<Window> window);
-    bool Draws() const;
+    bool HasChanged(const DrawList& interface);
     void ReadInput();
-    void DrawScene();
+    static void Draw(Painter& painter, const DrawList& interface);
     void Show();
 
     std::unique_ptr<Window> window;
     std::vector<Connection> steps;
     Drawing drawing = Drawing::On;
+    uint64_t shownDigest = 0;
+    int32_t equalFrames = 0;
 };
 
 }

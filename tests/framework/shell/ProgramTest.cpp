@@ -5,6 +5,12 @@
 #include "engine/base/files/Pack.h"
 #include "engine/tree/ProcessWide.h"
 #include "engine/tree/assets/Scenes.h"
+#include "engine/view/DrawList.h"
+#include "engine/view/FrameDigest.h"
+#include "engine/view/scene/Camera.h"
+#include "engine/view/scene/MeshRenderer.h"
+#include "engine/view/scene/SceneDrawing.h"
+#include "framework/core/geometry/ModelTools.h"
 #include "framework/core/messages/NoticeService.h"
 #include "tests/support/TestFolder.h"
 
@@ -51,4 +57,35 @@ TEST_F(ProgramTest, ServicesEndWithTheSceneAndGameStateWithTheProgram)
     program.reset();
     program = Open();
     EXPECT_EQ(ProcessWide<std::string>::Get(), "");
+}
+
+TEST_F(ProgramTest, TheDigestOfAFrameChangesWithWhatItShows)
+{
+    const auto program = Open();
+    SceneObject::New("camera")->Add<Camera>();
+    const auto mesh = ModelTools::CreateMesh(1, 1, 1);
+    Material material;
+    auto* box = SceneObject::New("box")->Add<MeshRenderer>();
+    box->mesh = mesh.get();
+    box->SetMaterial(&material);
+    Texture glyphs(4, 4, TextureFormat::Alpha8);
+    DrawList interface;
+    interface.Use(&glyphs, {0, 0, 9, 9});
+    interface.Quad({{}, {}, {}, {}});
+    const auto digest = [&] {
+        FrameDigest frame;
+        SceneDrawing::Draw(frame);
+        frame.Draw(interface);
+        return frame.Digest();
+    };
+    const std::function<void()> changes[] = {
+        [&] { box->Object().SetPosition({0, 0, 5}); }, [&] { box->Object().SetPosition({0.01f, 0, 5}); },
+        [&] { material.SetColor({1, 0, 0, 1}); }, [&] { glyphs.Apply(); }};
+    for (const auto& change : changes)
+    {
+        const uint64_t before = digest();
+        EXPECT_EQ(digest(), before);
+        change();
+        EXPECT_NE(digest(), before) << &change - changes;
+    }
 }

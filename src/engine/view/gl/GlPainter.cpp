@@ -87,7 +87,9 @@ void GlPainter::Draw(const SceneView& view)
 
 void GlPainter::Draw(const DrawList& list, RenderTexture* target)
 {
-    if (!target)
+    if (target)
+        textureEdits++;
+    else
         Settle();
     const Vec2i size = target ? Vec2i{target->Width(), target->Height()} : picture.Size();
     glBindFramebuffer(GL_FRAMEBUFFER, target ? cache.GetTarget(*target).framebuffer : picture.Framebuffer());
@@ -100,6 +102,7 @@ void GlPainter::Draw(const DrawList& list, RenderTexture* target)
 void GlPainter::Copy(const Texture& from, RenderTexture& to, const Material* through)
 {
     static const Material plain;
+    textureEdits++;
     glBindFramebuffer(GL_FRAMEBUFFER, cache.GetTarget(to).framebuffer);
     glViewport(0, 0, to.Width(), to.Height());
     flat.Cover(from, through ? *through : plain);
