@@ -33,7 +33,7 @@ int LineOfField(const std::string& text, const std::string& field, const std::st
 
 bool HasBrokenPlaceholder(const std::string& text)
 {
-    static const std::regex whole(R"(\{\{|\}\}|\{\d+(:(d\d|F|0|MB))?\})");
+    static const std::regex whole(R"(\{\{|\}\}|\{\d+(:(d\d|F|N|0|MB))?\})");
     return text.find_first_of("{}") != text.npos &&
            std::regex_replace(text, whole, "").find_first_of("{}") != text.npos;
 }

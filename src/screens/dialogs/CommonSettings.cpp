@@ -115,6 +115,7 @@ void CommonComponent::BindScreen()
             page.OnEvent(choice.eventKey, UIEvent::Switch, [=] { choose(chosen() == 0 ? 1 : 0); });
         if (choice.type == Resolution || choice.type == Size)
         {
+            state.Set(choice.key + "Last", ScreenTools::GetCount(choice.type) - 1);
             page.OnEvent(choice.eventKey, UIEvent::Next, [=] { choose(chosen() + 1); });
             page.OnEvent(choice.eventKey, UIEvent::Prev, [=] { choose(chosen() - 1); });
         }

@@ -109,6 +109,13 @@ bool FormatArgument::Append(std::string_view form, std::string& out) const
         out.append(text).append(".00");
     else if (form == "F")
         AppendFixed(number, 2, out);
+    else if (form == "N" && isWhole) // with thousands separators
+    {
+        const size_t firstDigit = out.size() + text.starts_with('-');
+        out += text;
+        for (size_t place = out.size(); place > firstDigit + 3; place -= 3)
+            out.insert(place - 3, ",");
+    }
     else if (form == "MB")
         AppendFixed(number / (1 << 20), 1, out);
     else if (form == "0" && isWhole)

@@ -19,12 +19,14 @@ const FieldTable& SelectImageHelper::SelectImageItem::Fields()
 
 const FieldTable& SelectImageHelper::Fields()
 {
-    static const FieldTable table = FieldTable::Of<SelectImageHelper>("SelectImageHelper")
-                                        .Base<NodeHelper>()
-                                        .Add("disableColor", &SelectImageHelper::disableColor, "For false")
-                                        .Add("originColor", &SelectImageHelper::originColor, "For true")
-                                        .Add("list", &SelectImageHelper::list, "The pictures by key")
-                                        .Add("raw", &SelectImageHelper::raw, "The picture is a RawImage");
+    static const FieldTable table =
+        FieldTable::Of<SelectImageHelper>("SelectImageHelper")
+            .Base<NodeHelper>()
+            .Add("disableColor", &SelectImageHelper::disableColor, "For false")
+            .Add("originColor", &SelectImageHelper::originColor, "For true")
+            .Add("list", &SelectImageHelper::list, "The pictures by key")
+            .Add("other", &SelectImageHelper::other, "The sprite for texts that the list lacks")
+            .Add("raw", &SelectImageHelper::raw, "The picture is a RawImage");
     return table;
 }
 
@@ -41,6 +43,8 @@ void SelectImageHelper::Disabled()
 void SelectImageHelper::BindText(std::string_view text)
 {
     const auto found = std::ranges::find(list, text, &SelectImageItem::key);
+    if (found == list.end() && other && !raw)
+        dynamic_cast<::Image&>(graphic.Get(*this)).SetSprite(other.Get());
     if (text.empty() || found == list.end())
         return;
     if (raw && found->texture)

@@ -37,6 +37,7 @@ private:
     Color disableColor = {255, 255, 255, 0.4f};
     Color originColor = {255, 255, 255, 1};
     std::vector<SelectImageItem> list;
+    Ref<Sprite> other;
     bool raw = false;
 
     Beside<::Graphic> graphic;

@@ -14,9 +14,11 @@ const FieldTable& SelectShowHelper::SelectShowItem::Fields()
 
 const FieldTable& SelectShowHelper::Fields()
 {
-    static const FieldTable table = FieldTable::Of<SelectShowHelper>("SelectShowHelper")
-                                        .Base<NodeHelper>()
-                                        .Add("list", &SelectShowHelper::list, "The objects by key");
+    static const FieldTable table =
+        FieldTable::Of<SelectShowHelper>("SelectShowHelper")
+            .Base<NodeHelper>()
+            .Add("list", &SelectShowHelper::list, "The objects by key")
+            .Add("other", &SelectShowHelper::other, "Shown for texts that the list lacks");
     return table;
 }
 
@@ -26,6 +28,8 @@ void SelectShowHelper::Init()
     for (const SelectShowItem& item : list)
         if (NodeHelper* node = item.obj ? item.obj->Find<NodeHelper>() : nullptr)
             BindEvent(node);
+    if (NodeHelper* node = other ? other->Find<NodeHelper>() : nullptr)
+        BindEvent(node);
 }
 
 void SelectShowHelper::BindText(std::string_view text)
@@ -43,12 +47,21 @@ void SelectShowHelper::BindText(std::string_view text)
             continue;
         }
         shown = object;
-        object->SetActive(true);
-        if (NodeHelper* node = object->Find<NodeHelper>())
-        {
-            child.assign(1, node);
-            SetChildData(data);
-        }
+        Show(*object);
+    }
+    if (other && shown)
+        other->SetActive(false);
+    else if (other)
+        Show(*other);
+}
+
+void SelectShowHelper::Show(::SceneObject& object)
+{
+    object.SetActive(true);
+    if (NodeHelper* node = object.Find<NodeHelper>())
+    {
+        child.assign(1, node);
+        SetChildData(data);
     }
 }
 

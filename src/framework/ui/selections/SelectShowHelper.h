@@ -24,7 +24,10 @@ protected:
     void BindText(std::string_view text) override;
 
 private:
+    void Show(::SceneObject& object);
+
     std::vector<SelectShowItem> list;
+    Ref<::SceneObject> other;
 };
 
 }
