@@ -1,6 +1,6 @@
 #include "game/match/GameSpace.h"
 
-#include "engine/tree/FieldTable.h"
+#include "engine/base/fields/FieldTable.h"
 #include "framework/shell/pool/ObjectService.h"
 #include "framework/ui/overlays/OverlayService.h"
 #include "game/battlefield/elements/BattleService.h"
@@ -20,7 +20,7 @@ Qel::GamePlugin::ServiceList Qel::TestPlugin::GetRequireService() const
 
 const FieldTable& GameSpace::Fields()
 {
-    static const FieldTable table = FieldTable::Of<GameSpace, CoreGameSpace>("GameSpace");
+    static const FieldTable table = FieldTable::Of<GameSpace>("GameSpace").Base<CoreGameSpace>();
     return table;
 }
 
@@ -34,6 +34,6 @@ void GameSpace::OnInit()
 
 const FieldTable& PlayGameSpace::Fields()
 {
-    static const FieldTable table = FieldTable::Of<PlayGameSpace, GameSpace>("PlayGameSpace");
+    static const FieldTable table = FieldTable::Of<PlayGameSpace>("PlayGameSpace").Base<GameSpace>();
     return table;
 }

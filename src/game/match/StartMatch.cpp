@@ -40,6 +40,7 @@ void StartMatch(CoreGameSpace& space, BehaviourGraph& board)
         return;
     }
     // The space holds the callback.
-    space.Render(std::to_string(map->MapId),
-                 [&space, board = Ref(&board), &row = *map] { OpenMatch(space, *board, row); });
+    space.Render(std::to_string(map->MapId), [&space, board = Ref<BehaviourGraph>(&board), &row = *map] {
+        OpenMatch(space, *board, row);
+    });
 }

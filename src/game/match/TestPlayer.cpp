@@ -42,7 +42,8 @@ Value TestPlayer::SortRow() const
 
 Value TestPlayer::InfoRow() const
 {
-    const Value position = Corvane::Logic::SerializeInt::Vector2Byte(baseBuild ? baseBuild->NodeProp.Id : Vec2i());
+    const Value position =
+        Corvane::Logic::SerializeInt::Vector2Byte(baseBuild ? baseBuild->NodeProp.Id : Vec2i());
     return ValueArray{id, name, sort + 1, int32_t(buildList.size()), score, level, exp, expRatio, position};
 }
 

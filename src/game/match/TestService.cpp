@@ -168,7 +168,8 @@ void TestService::ReachUnit(Vec2i cell, Velkarn::Elements::UnitElement& element)
         return;
     const UnitPtr unit = element.Data();
     for (const auto& data : std::vector(info->dataElements))
-        if (const auto* area = dynamic_cast<Velkarn::Elements::AreaElement*>(data.Get()); area && IsLive(unit))
+        if (const auto* area = dynamic_cast<Velkarn::Elements::AreaElement*>(data.Get());
+            area && IsLive(unit))
             center.TouchArea(area->Data(), unit);
 }
 

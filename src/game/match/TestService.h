@@ -129,7 +129,10 @@ public:
     void UpdateArea(const AreaPtr& area, const UpdateResult& r) override { Scene().UpdateArea(area, r); }
     void MessageNode(const NodePtr& node, const EventMessage& m) override { Scene().MessageNode(node, m); }
     void MessageUnit(const UnitPtr& unit, const EventMessage& m) override { Scene().MessageUnit(unit, m); }
-    void MessageBuild(const BuildPtr& build, const EventMessage& m) override { Scene().MessageBuild(build, m); }
+    void MessageBuild(const BuildPtr& build, const EventMessage& m) override
+    {
+        Scene().MessageBuild(build, m);
+    }
     void MessageItem(const ItemPtr& item, const EventMessage& m) override { Scene().MessageItem(item, m); }
     void MessageArea(const AreaPtr& area, const EventMessage& m) override { Scene().MessageArea(area, m); }
 

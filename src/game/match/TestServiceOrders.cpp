@@ -1,6 +1,6 @@
 #include "game/match/TestService.h"
 
-#include "engine/base/Random.h"
+#include "engine/base/maths/Random.h"
 #include "framework/core/geometry/MathTools.h"
 #include "game/battlefield/ground/RoadService.h"
 #include "game/match/MatchTools.h"
@@ -52,7 +52,8 @@ void TestService::MoveOwn(std::string_view source, std::string_view target, floa
         Move(source, target, share);
 }
 
-void TestService::Move(std::string_view source, std::string_view target, float share, std::vector<Vec2i> route)
+void TestService::Move(std::string_view source, std::string_view target, float share,
+                       std::vector<Vec2i> route)
 {
     const BuildPtr from = BuildOf(source), to = BuildOf(target);
     if (from && to && from != to)

@@ -140,7 +140,8 @@ void TestService::StepBuffs()
 {
     const auto refresh = [this](const auto& object) {
         return object->AbilityProp.BuffAbilityExtend->Refresh(
-            DefineType::BuffAbilityExtend, [this, &object](const Buff& buff) { center.ExecuteBuff(buff, object); });
+            DefineType::BuffAbilityExtend,
+            [this, &object](const Buff& buff) { center.ExecuteBuff(buff, object); });
     };
     WalkLive(bList, [&](const BuildPtr& build) {
         if (const auto changes = refresh(build))

@@ -1,7 +1,7 @@
 #include "game/match/graph/BehaviourGraph.h"
 
 #include "engine/base/Log.h"
-#include "engine/tree/FieldTable.h"
+#include "engine/base/fields/FieldTable.h"
 
 const FieldTable& BehaviourGraph::Fields()
 {

@@ -32,7 +32,8 @@ int32_t Ports::Int(std::string_view name, int32_t defaultValue, int32_t least, i
     if (value.GetKind() == Json::Kind::Int && value.ToInt64() >= least && value.ToInt64() <= most)
         return value.ToInt();
     if (!value.IsMissing())
-        reader.Mistake(LineOf(name), Format("\"{0}\" needs a whole number from {1} to {2}", name, least, most));
+        reader.Mistake(LineOf(name),
+                       Format("\"{0}\" needs a whole number from {1} to {2}", name, least, most));
     return defaultValue;
 }
 

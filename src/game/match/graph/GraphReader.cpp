@@ -61,7 +61,7 @@ void Reader::Read(std::string_view text)
 {
     const Result<Json> file = Json::Parse(text, &places);
     if (!file)
-        return mistakes.push_back(file.Error());
+        return mistakes.push_back(file.ErrorText());
     const Json named = (*file)["flows"];
     if (!(*file)["variables"].IsObject() || !named.IsObject() || !named.Has("start"))
         return Mistake(1, "a graph needs \"variables\", and \"flows\" with one named \"start\"");

@@ -9,11 +9,13 @@ namespace Graph {
 
 namespace {
 
-// Acts with the chance that the player's brain gives, by one of its numbered outputs; else leaves by "Trance".
+// Acts with the chance that the player's brain gives, by one of its numbered outputs; else leaves by
+// "Trance".
 class Brain final : public Node
 {
 public:
-    explicit Brain(Ports& ports) : aiInfo(ports.In("AiInfo", Type::AiInfo)), random(ports.In("Random", Type::Random))
+    explicit Brain(Ports& ports)
+        : aiInfo(ports.In("AiInfo", Type::AiInfo)), random(ports.In("Random", Type::Random))
     {
         Log::Error("Brain");
         ports.Offer("Index", Type::Number);
@@ -90,7 +92,8 @@ private:
 class SwitchIntCustom final : public Node
 {
 public:
-    explicit SwitchIntCustom(Ports& ports) : intCases(ports.Ints("intCases")), value(ports.In("Index", Type::Number))
+    explicit SwitchIntCustom(Ports& ports)
+        : intCases(ports.Ints("intCases")), value(ports.In("Index", Type::Number))
     {
         for (size_t i = 0; i < intCases.size(); i++)
             outputs.push_back(ports.Out(std::to_string(i)));
