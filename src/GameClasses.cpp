@@ -5,6 +5,7 @@
 #include "framework/startup/StartupContent.h"
 #include "framework/ui/Widgets.h"
 #include "game/battlefield/BattlefieldContent.h"
+#include "game/match/MatchContent.h"
 #include "game/objects/ObjectsContent.h"
 #include "game/records/Global.h"
 #include "game/skills/SkillsContent.h"
@@ -22,5 +23,6 @@ void RegisterGameClasses()
     Qel::SkillsContent::Register();
     TerrainContent::Register();
     BattlefieldContent::Register();
+    MatchContent::Register();
     Screens::Register();
 }

@@ -7,7 +7,7 @@ std::span<const Step> Steps()
         {"templates", PackTemplate}, {"scenes", PackScene},      {"textures", PackTexture},
         {"sprites", PackSprite},     {"drawings", PackDrawings}, {"materials", PackMaterial},
         {"meshes", PackMesh},        {"sounds", PackSound},      {"mixers", PackMixer},
-        {"fonts", PackFont},         {"maps", PackMaps},
+        {"fonts", PackFont},         {"maps", PackMaps},         {"graphs", PackGraph},
     };
     return steps;
 }

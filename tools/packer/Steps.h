@@ -29,3 +29,4 @@ void PackNotes(SourceFile& file);
 void PackMixer(SourceFile& file);
 void PackFont(SourceFile& file);
 void PackMaps(SourceFile& file);
+void PackGraph(SourceFile& file);
