@@ -1,6 +1,9 @@
 #include "game/battlefield/BattlefieldContent.h"
 
 #include "engine/tree/Classes.h"
+#include "game/battlefield/aiming/DragSelect.h"
+#include "game/battlefield/aiming/DragSelectNode.h"
+#include "game/battlefield/aiming/SkillShow.h"
 #include "game/battlefield/bars/TrackBar.h"
 #include "game/battlefield/camera/FogOfWarModel.h"
 #include "game/battlefield/camera/FogOfWarTeamSwitch.h"
@@ -18,6 +21,7 @@
 #include "game/battlefield/ground/MoveNode.h"
 #include "game/battlefield/ground/Road.h"
 #include "game/battlefield/ground/RoadShow.h"
+#include "game/battlefield/markers/Billboard.h"
 #include "game/battlefield/markers/ShowRange.h"
 #include "game/battlefield/panels/BuildPanel.h"
 #include "game/battlefield/panels/MessagePanel.h"
@@ -45,6 +49,10 @@ void BattlefieldContent::Register()
     Classes::AddComponent<UnitPanel>();
     Classes::AddComponent<ShowRange>();
     Classes::AddComponent<TrackBar>();
+    Classes::AddComponent<DragSelect>();
+    Classes::AddComponent<DragSelectNode>();
+    Classes::AddComponent<Qel::SkillShow>();
+    Classes::AddComponent<Billboard>();
     Classes::AddComponent<FogOfWarModel>();
     Classes::AddComponent<FogOfWarTeamSwitch>();
     Classes::AddComponent<FreeCamera>();

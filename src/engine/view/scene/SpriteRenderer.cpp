@@ -9,7 +9,7 @@ const FieldTable& SpriteRenderer::Fields()
         FieldTable::Of<SpriteRenderer>("SpriteRenderer")
             .Base<Renderer>()
             .Add("sprite", &SpriteRenderer::sprite, "What is shown")
-            .Add("color", &SpriteRenderer::color, "Multiplies the colours of the sprite");
+            .Add("color", &SpriteRenderer::color, "Multiplies the colours of the sprite and its material");
     return table;
 }
 
@@ -23,7 +23,9 @@ void SpriteRenderer::Show(SceneView& view)
     const Vec2f units = shown->size / shown->pixelsPerUnit;
     const Vec2f low = {-units.x * shown->pivot.x, -units.y * shown->pivot.y};
     const Vec2f pixels = {float(texture->Width()), float(texture->Height())};
-    const uint32_t packed = PackColor(color);
+    const Color tint = SharedMaterial() ? SharedMaterial()->GetColor() : Color();
+    const uint32_t packed =
+        PackColor({color.r * tint.r, color.g * tint.g, color.b * tint.b, color.a * tint.a});
     const auto corner = [&](float x, float y) -> LooseVertex {
         return {TransformPoint(place, {low.x + units.x * x, low.y + units.y * y, 0}),
                 {(shown->corner.x + shown->size.x * x) / pixels.x,
