@@ -5,6 +5,7 @@
 #include "framework/core/messages/SystemInput.h"
 #include "game/battlefield/camera/FogOfWarModel.h"
 #include "game/battlefield/camera/FogOfWarTeamSwitch.h"
+#include "game/battlefield/space/BigGameService.h"
 
 #include <algorithm>
 #include <cmath>
@@ -41,6 +42,7 @@ void FreeCamera::OnCreate()
         SystemInput::Get().view = Camera->fieldOfView;
     sideOffset = Object().Position().x;
     lastProcess = process;
+    Qel::BigGameService::single()->openView = openView;
     show = openView;
     if (FogOfWar)
         FogOfWar->OpenView(openView);

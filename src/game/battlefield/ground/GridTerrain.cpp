@@ -5,6 +5,7 @@
 #include "framework/core/LogTools.h"
 #include "game/battlefield/ground/AreaService.h"
 #include "game/battlefield/ground/BattleLand.h"
+#include "game/battlefield/space/BigGameService.h"
 #include "game/terrain/blocks/BuildData.h"
 #include "game/terrain/looks/HexShape.h"
 
@@ -55,7 +56,7 @@ void GridTerrain::Create()
     const std::vector<Piece> blocks = Qel::MapFile::ReadPieces(bResource.Get(), data->bList.size(), isInGrid);
     const std::vector<Piece> items = Qel::MapFile::ReadPieces(iResource.Get(), data->iList.size(), isInGrid);
     const Qel::MapFile::CellLists roads = Qel::MapFile::ReadCells(rResource.Get(), 2, isInGrid);
-    Qel::MapFile::ReadCells(aResource.Get(), 0, isInGrid);
+    Qel::MapFile::ReadCells(aResource.Get(), 0, isInGrid); // only checked here
     const auto areas = Qel::AreaService::single();
     areas->SetMap(blockMap);
     areas->SetAreas(a1Resource.Get(), a2Resource.Get(), a3Resource.Get());
@@ -69,6 +70,9 @@ void GridTerrain::Create()
         land->Build(cells, roads);
     }
     Qel::LogTools::Process("Create Terrain");
+    const auto scene = Qel::BigGameService::single();
+    scene->Init(Qel::BigGameService::Grid(grid.x, grid.y));
+    scene->SetRoads(aResource.Get());
     TerrainBase::Create();
     status = TerrainStatus::Generate;
 }

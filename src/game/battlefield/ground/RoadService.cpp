@@ -2,7 +2,9 @@
 
 #include "framework/core/geometry/MathTools.h"
 #include "framework/shell/pool/ObjectService.h"
+#include "game/battlefield/elements/BuildElement.h"
 #include "game/battlefield/ground/RoadShow.h"
+#include "game/battlefield/space/BigGameService.h"
 #include "game/rules/battle/Global.h"
 #include "game/terrain/maps/MapFile.h"
 
@@ -138,9 +140,10 @@ std::vector<RoadShow*> RoadService::LinesTo(Vec2i end) const
     return lines;
 }
 
-void RoadService::RefreshRoad(RoadShow& line, Vec2i /*end*/) const
+void RoadService::RefreshRoad(RoadShow& line, Vec2i end) const
 {
-    line.SetRelation(Relation::None);
+    const auto* build = BigGameService::single()->FindBuild(end);
+    line.SetRelation(build && build->Data() ? ::Global::GetRelation(*build->Data()) : Relation::None);
 }
 
 void RoadService::RefreshRoad(Vec2i end) const

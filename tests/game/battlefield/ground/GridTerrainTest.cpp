@@ -1,6 +1,7 @@
 #include "engine/tree/assets/TextAsset.h"
 #include "game/battlefield/ground/AreaService.h"
 #include "game/battlefield/ground/RoadService.h"
+#include "game/battlefield/space/BigGameService.h"
 #include "game/terrain/blocks/BuildData.h"
 #include "tests/game/battlefield/LandTest.h"
 
@@ -79,6 +80,20 @@ TEST_F(GridTerrainTest, PlacesPiecesAndReportsInTheSecondFrame)
 
     terrain->UpdatePosition({40, 0, 0});
     EXPECT_NEAR(owner.centre.x, 40, 6);
+}
+
+TEST_F(GridTerrainTest, TheSceneServiceGetsTheCellsAndWhoseRoadTheyAre)
+{
+    GridTerrain* terrain = MakeTerrain(1);
+    MakeCamera(*terrain);
+    terrain->Render();
+    const auto scene = BigGameService::single();
+    const GridInfo& besideSite = *scene->Get({9, 2});
+    EXPECT_TRUE(besideSite.road);
+    EXPECT_EQ(besideSite.belong, (Vec2i{9, 3}));
+    EXPECT_EQ(besideSite.view, 1u);
+    EXPECT_FALSE(scene->Get({15, 8})->road);
+    EXPECT_FALSE(scene->Get({40, 0}));
 }
 
 TEST_F(GridTerrainTest, RefusesDamagedFilesBeforeAnythingIsPlaced)
