@@ -93,6 +93,9 @@ void MotionPlayer::OnDisable()
 
 void MotionPlayer::UpdateAll()
 {
+    // Applying the same offset again would still move objects, by rounding.
+    if (Clock::TimeScale() == 0)
+        return;
     // Events may switch players off: what is gone reads as none.
     std::vector<Ref<MotionPlayer>> players(ActivePlayers().begin(), ActivePlayers().end());
     for (const Ref<MotionPlayer>& player : players)
