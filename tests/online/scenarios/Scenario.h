@@ -1,0 +1,166 @@
+#pragma once
+
+#include "engine/base/files/Files.h"
+#include "engine/base/files/Pack.h"
+#include "engine/base/text/Format.h"
+#include "engine/base/text/Text.h"
+#include "tests/framework/client/StandIn.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <list>
+
+// Polls until the condition holds. The limit is only there to end a test that has failed.
+inline void WaitUntil(const std::string& what, const std::function<bool()>& condition)
+{
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(120);
+    for (; !condition(); std::this_thread::sleep_for(std::chrono::milliseconds(20)))
+        if (std::chrono::steady_clock::now() > end)
+            throw std::runtime_error("waited in vain for " + what);
+}
+
+// One process of the game in a folder of its own. online/puppet/main.cpp lists the lines that it takes.
+class OnlinePlayer
+{
+public:
+    explicit OnlinePlayer(std::string folder) : folder(std::move(folder)) { Start(); }
+
+    // With the data that the last process left.
+    void Start() { process.emplace(std::filesystem::relative(folder + "/puppet", BUILD_FOLDER "/peers")); }
+    void Kill() { process.reset(); }
+    // False after a sanitizer's report.
+    bool Finish() { return !process || process->Finish(); }
+
+    std::string Ask(const std::string& line) const
+    {
+        const Json answer = Json::ParseOrMissing(process->Ask(line));
+        if (!answer.IsText())
+            throw std::runtime_error(folder + " has crashed at: " + line);
+        return answer.ToText();
+    }
+    Json State(const std::string& path) const { return Json::ParseOrMissing(Ask("state " + path)); }
+
+    // Repeats the line until its answer matches.
+    void Await(const std::string& line, const testing::Matcher<std::string>& wanted) const
+    {
+        WaitUntil(Format("{0}: {1} {2}", folder, line, testing::DescribeMatcher<std::string>(wanted)),
+                  [&] { return wanted.Matches(Ask(line)); });
+    }
+    void AwaitScene(const std::string& scene) const { Await("scene", scene); }
+    void AwaitText(const std::string& text) const { Await("texts", testing::HasSubstr(text)); }
+    // Waits until the control can be clicked. One that is still sliding in may be missed: where that matters,
+    // use ClickUntil.
+    void Click(const std::string& key, int row = 0) const { Await(Format("click {0} {1}", key, row), "ok"); }
+    void ClickText(const std::string& text) const { Await("clicktext " + text, "ok"); }
+    // Only for a click that does no harm twice.
+    void ClickUntil(const std::string& key, const std::string& line,
+                    const testing::Matcher<std::string>& wanted) const
+    {
+        WaitUntil(Format("{0}: {1} after clicks on {2}", folder, line, key), [&] {
+            Ask("click " + key);
+            return wanted.Matches(Ask(line));
+        });
+    }
+
+    const std::string folder;
+
+private:
+    std::optional<Peer> process;
+};
+
+// The stand-in servers on free ports, with the online edition's content, and players for them. Each player
+// leaves its log and a last picture in "online-runs/" of the build folder when the test fails or PICTURES is
+// set.
+class Scenario : public testing::Test
+{
+protected:
+    Scenario()
+    {
+        // A puppet that has crashed must fail its test, not end all of them.
+        std::signal(SIGPIPE, SIG_IGN);
+        std::filesystem::create_directories(folder + "/packaged");
+        std::filesystem::copy(edition + "/packaged", folder + "/packaged",
+                              std::filesystem::copy_options::recursive);
+        MoveContentServer();
+    }
+
+    void TearDown() override
+    {
+        EXPECT_EQ(servers.Faults(), "");
+        EXPECT_THAT(servers.Log("kind=unhandled"), testing::IsEmpty());
+        const bool isKept = HasFailure() || std::getenv("PICTURES");
+        for (OnlinePlayer& player : players)
+        {
+            try
+            {
+                if (isKept)
+                    player.Ask("picture " + player.folder + "/last.png");
+            }
+            catch (const std::exception&)
+            {
+            }
+            EXPECT_TRUE(player.Finish()) << player.folder;
+        }
+        if (!isKept && !HasFailure())
+            std::filesystem::remove_all(folder);
+    }
+
+    enum class SignIn
+    {
+        ByHand,
+        ByToken // as the stand-in's player of that name
+    };
+    // Only a player in the environment "local" computes the server's tasks.
+    OnlinePlayer& AddPlayer(const std::string& name, SignIn signIn = SignIn::ByToken,
+                            const std::string& environment = "local")
+    {
+        const std::string own = folder + "/" + name;
+        const auto write = [&own](const std::string& file, const Json& json) {
+            EXPECT_TRUE(Files::Write(own + "/" + file, json.Write()));
+        };
+        write("settings.json", Json::Object({{"environment", environment},
+                                             {"gameLink", Link("127.0.0.1", "game")},
+                                             {"centerLink", Link("localhost", "center")},
+                                             {"protocol", "ws"}}));
+        if (signIn == SignIn::ByToken)
+            write("user_settings.json",
+                  Json::Object({{"userName", name}, {"token", servers.Token() + ":" + name}}));
+        std::filesystem::copy_file(SOURCE_FOLDER "/tools/online/device.json", own + "/device.json");
+        std::filesystem::create_directory_symlink(folder + "/packaged", own + "/packaged");
+        // The program reads these files beside itself.
+        std::filesystem::create_hard_link(BUILD_FOLDER "/peers/puppet", own + "/puppet");
+        return players.emplace_back(own);
+    }
+
+    const std::string edition = BUILD_FOLDER "/online-edition";
+    const std::string folder =
+        Format("{0}/online-runs/{1}-{2}", BUILD_FOLDER,
+               testing::UnitTest::GetInstance()->current_test_info()->name(), getpid());
+    const StandIn servers;
+    const Peer content{"http-peer",
+                       {"--files", edition + "/server", "--key", "test-key-loopback", "--host",
+                        "127.0.0.1=" + Link("127.0.0.1", "game"), "--host",
+                        "localhost=" + Link("127.0.0.1", "center")}};
+    std::list<OnlinePlayer> players;
+
+private:
+    std::string Link(const std::string& host, const std::string& server) const
+    {
+        return Format("{0}:{1}", host, servers.Port(server));
+    }
+
+    // The edition is packed once, with the port of ./play online in its settings.
+    void MoveContentServer() const
+    {
+        const std::string path = folder + "/packaged/resources.pack";
+        const auto pack = *Pack::Open(path);
+        std::vector<PackEntry> entries;
+        for (const Pack::Item& item : pack->Items())
+            entries.push_back({std::string(item.name), item.kind,
+                               item.kind == AssetKind::Settings
+                                   ? Text::Replace(item.bytes, ":18180", Format(":{0}", content.Port("http")))
+                                   : std::string(item.bytes)});
+        EXPECT_TRUE(Files::Write(path, Pack::Write(std::move(entries))));
+    }
+};
