@@ -45,18 +45,3 @@ void TrackBar::SetUp(Vec3f up)
     if (inset != 0)
         Object().SetLocalPosition(up * -inset);
 }
-
-bool TrackBar::show() const
-{
-    return Object().IsActive();
-}
-
-void TrackBar::Show()
-{
-    Object().SetActive(true);
-}
-
-void TrackBar::Hide()
-{
-    Object().SetActive(false);
-}

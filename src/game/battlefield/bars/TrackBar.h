@@ -1,19 +1,13 @@
 #pragma once
 
-#include "engine/base/maths/Color.h"
-#include "engine/base/maths/Vectors.h"
-#include "engine/tree/Component.h"
-
-class FieldTable;
-class Image;
-class Label;
+#include "game/battlefield/bars/Bar.h"
 
 namespace Qel {
 class ImageHelper;
 }
 
 // A mark at the edge of the screen that points to something beyond it.
-class TrackBar : public Component
+class TrackBar : public Bar
 {
 public:
     static const FieldTable& Fields();
@@ -30,8 +24,4 @@ public:
     void SetColor(Color c);
     // Where the arrow points on the screen.
     void SetUp(Vec3f up);
-
-    bool show() const;
-    void Show();
-    void Hide();
 };
