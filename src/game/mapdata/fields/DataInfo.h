@@ -29,6 +29,9 @@ public:
     virtual bool UpdateField(std::string_view key, const Value& value, Value& old) = 0;
     virtual void UpdateExtend(std::string_view extend, const Corvane::Logic::UpdateExtendTotal& total,
                               UpdateResult& result) = 0;
+    // Throw what those two would throw, and change nothing.
+    virtual void CheckField(std::string_view key, const Value& value) const = 0;
+    virtual void CheckExtend(std::string_view /*extend*/, const Corvane::Logic::UpdateExtendTotal&) const {}
 };
 
 // An object that is made of property groups.

@@ -83,7 +83,7 @@ public:
     FieldsDefine& Init(const std::vector<FieldsDefine*>& kinds);
 
     // Apply a full block record, a block update and a notice, and return the object's change set. Unknown
-    // indexes are passed over. A value that does not fit throws DataError; what came before it stays applied.
+    // indexes are passed over. A value that does not fit throws DataError, and nothing is changed.
     UpdateResult& CreateRender(DataInfo& info, const Corvane::Logic::ChessData& chessData) const;
     UpdateResult& UpdateRender(DataInfo& info, const Corvane::Logic::UpdatePublicData& update) const;
     UpdateResult& UpdateNotice(DataInfo& info, const Corvane::Logic::UpdatePublicData& update) const;

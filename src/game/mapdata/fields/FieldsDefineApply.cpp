@@ -15,7 +15,7 @@ namespace {
 using Corvane::Logic::UpdateExtendTotal;
 using Corvane::Logic::UpdatePublicData;
 
-// One record or update on its way into an object.
+// One record or update on its way into an object. All of it is checked before any of it is applied.
 class FieldApplier
 {
 public:
@@ -24,11 +24,16 @@ public:
     FieldApplier(DataInfo& info, const FieldList& fields, const FieldList& extends)
         : info(info), result(info.GetResult()), fields(fields), extends(extends)
     {
-        result.Clear();
     }
 
     UpdateResult& Create(const Corvane::Logic::ChessData& record)
     {
+        for (size_t i = 0; i < record.Props.Size(); ++i)
+            CheckField(i, record.Props.At(i));
+        for (size_t i = 0; i < record.Extends.size(); ++i)
+            CheckExtend(i, {{}, record.Extends[i]});
+
+        result.Clear();
         Value former;
         if (UpdateProp* group = info.Receive(FieldsDefine::PositionProp))
             group->UpdateField(DefineBase::Position,
@@ -46,10 +51,20 @@ public:
     UpdateResult& Update(const UpdatePublicData& update)
     {
         if (!update.IsExist)
+        {
+            result.Clear();
             return result;
+        }
+        const auto extendChanges = update.ParseExtend();
+        for (const auto& change : update.Props)
+            CheckField(change.Key, change.Value);
+        for (const auto& [index, total] : extendChanges)
+            CheckExtend(index, total);
+
+        result.Clear();
         for (const auto& change : update.Props)
             Field(change.Key, change.Value);
-        for (const auto& [index, total] : update.ParseExtend())
+        for (const auto& [index, total] : extendChanges)
             if (const FieldDefine* extend = Extend(index, total))
                 RecordExtend(extend->Prop, total);
 
@@ -63,6 +78,18 @@ private:
     UpdateProp* GroupOf(const FieldList& list, size_t index)
     {
         return index < list.size() ? info.Receive(list[index]->PropType) : nullptr;
+    }
+
+    void CheckField(size_t index, const Value& value)
+    {
+        if (const UpdateProp* group = GroupOf(fields, index))
+            group->CheckField(fields[index]->Prop, value);
+    }
+
+    void CheckExtend(size_t index, const UpdateExtendTotal& total)
+    {
+        if (const UpdateProp* group = GroupOf(extends, index))
+            group->CheckExtend(extends[index]->Prop, total);
     }
 
     void Field(size_t index, const Value& value)

@@ -91,13 +91,35 @@ bool AbilityProp::UpdateField(std::string_view key, const Value& value, Value& o
     return changed;
 }
 
+void AbilityProp::CheckField(std::string_view key, const Value& value) const
+{
+    if (key == DefineType::AttrAbility)
+        ObjectAttr(value, BattleManager::Shared());
+    else
+        Prop::CheckField(key, value);
+}
+
+void AbilityProp::CheckExtend(std::string_view extend, const Corvane::Logic::UpdateExtendTotal& total) const
+{
+    if (extend == DefineType::DirectCoolExtend)
+        CoolDownsAfter(total);
+    if (extend != DefineType::BuffAbilityExtend)
+        return;
+    if (total.Reset)
+        for (const Corvane::Logic::ExtendItem& item : *total.Reset)
+            BattleBuff::ParseBuff(item.Value, item.No);
+    for (const Corvane::Logic::UpdateExtend& change : total.List)
+        if (change.Key == DefineType::DeleteExtend || change.Key == DefineType::InsertExtend)
+            BattleBuff::ParseBuff(change.Value, change.No);
+}
+
 void AbilityProp::UpdateExtend(std::string_view extend, const Corvane::Logic::UpdateExtendTotal& total,
                                UpdateResult&)
 {
     if (extend == DefineType::BuffAbilityExtend)
         UpdateBuffs(total);
     else if (extend == DefineType::DirectCoolExtend)
-        UpdateCoolDowns(total);
+        DirectCool = CoolDownsAfter(total);
 }
 
 void AbilityProp::AddInnateBuffs()
@@ -123,7 +145,7 @@ void AbilityProp::UpdateBuffs(const Corvane::Logic::UpdateExtendTotal& total)
             BuffAbilityExtend->Update();
 }
 
-void AbilityProp::UpdateCoolDowns(const Corvane::Logic::UpdateExtendTotal& total)
+std::vector<int64_t> AbilityProp::CoolDownsAfter(const Corvane::Logic::UpdateExtendTotal& total) const
 {
     std::vector<int64_t> times = total.Reset ? CoolDownsOf(*total.Reset) : DirectCool;
     for (const Corvane::Logic::UpdateExtend& change : total.List)
@@ -132,7 +154,7 @@ void AbilityProp::UpdateCoolDowns(const Corvane::Logic::UpdateExtendTotal& total
             throw DataError(Format("there is no cool-down {0}, only {1} of them", change.Key, times.size()));
         times[static_cast<size_t>(change.Key)] = change.Value.ToInt64();
     }
-    DirectCool = std::move(times);
+    return times;
 }
 
 }

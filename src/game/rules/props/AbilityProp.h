@@ -24,6 +24,8 @@ public:
 
     Value GetField(std::string_view key) const override;
     bool UpdateField(std::string_view key, const Value& value, Value& old) override;
+    void CheckField(std::string_view key, const Value& value) const override;
+    void CheckExtend(std::string_view extend, const Corvane::Logic::UpdateExtendTotal& total) const override;
     void UpdateExtend(std::string_view extend, const Corvane::Logic::UpdateExtendTotal& total,
                       UpdateResult& result) override;
 
@@ -48,7 +50,7 @@ private:
     PropFields Fields() const override;
     void AddInnateBuffs();
     void UpdateBuffs(const Corvane::Logic::UpdateExtendTotal& total);
-    void UpdateCoolDowns(const Corvane::Logic::UpdateExtendTotal& total);
+    std::vector<int64_t> CoolDownsAfter(const Corvane::Logic::UpdateExtendTotal& total) const;
 
     const DefineData& self;
 };

@@ -39,6 +39,12 @@ bool Prop::UpdateField(std::string_view key, const Value& value, Value& old)
     return field && field->update(*this, value, old);
 }
 
+void Prop::CheckField(std::string_view key, const Value& value) const
+{
+    if (const PropField* field = FindField(Fields(), key))
+        field->check(value);
+}
+
 void Prop::UpdateExtend(std::string_view extend, const Corvane::Logic::UpdateExtendTotal&, UpdateResult&)
 {
     throw std::logic_error(Format("UpdateExtend is not implemented for the group of {0}", extend));

@@ -12,6 +12,7 @@ struct PropField
     Value (*get)(const BaseProp& holder);
     void (*read)(BaseProp& holder, const Value& wire);
     bool (*update)(BaseProp& holder, const Value& wire, Value& old);
+    void (*check)(const Value& wire);
 };
 using PropFields = std::span<const PropField>;
 
@@ -31,6 +32,7 @@ class Prop : public UpdateProp
 public:
     Value GetField(std::string_view key) const override;
     bool UpdateField(std::string_view key, const Value& value, Value& old) override;
+    void CheckField(std::string_view key, const Value& value) const override;
     // Throws std::logic_error in a group without extension lists.
     void UpdateExtend(std::string_view extend, const Corvane::Logic::UpdateExtendTotal& total,
                       UpdateResult& result) override;

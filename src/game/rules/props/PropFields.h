@@ -115,6 +115,11 @@ constexpr PropField Field(std::string_view key)
                 old = Box(stored);
                 stored = std::move(fresh);
                 return true;
+            },
+        .check =
+            [](const Value& wire) {
+                std::remove_reference_t<decltype(MemberOf(std::declval<BaseProp&>(), member))> fresh{};
+                Rule::Read(wire, fresh);
             }};
 }
 

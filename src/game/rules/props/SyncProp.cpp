@@ -19,6 +19,14 @@ void SyncProp::DefineField(FieldsDefine& fd)
         .BindChessExtend({DefineType::DefineExtend});
 }
 
+void SyncProp::CheckExtend(std::string_view, const Corvane::Logic::UpdateExtendTotal& total) const
+{
+    if (total.Reset)
+        return;
+    for (const Corvane::Logic::UpdateExtend& change : total.List)
+        DynamicList::CheckIndex(change.Key);
+}
+
 void SyncProp::UpdateExtend(std::string_view extend, const Corvane::Logic::UpdateExtendTotal& total,
                             UpdateResult&)
 {
@@ -27,9 +35,7 @@ void SyncProp::UpdateExtend(std::string_view extend, const Corvane::Logic::Updat
     DynamicList& list = extend == DefineType::NoticeExtend ? Notice : Define;
     if (total.Reset)
         return list.Reset(*total.Reset);
-    // All are checked first, so that a bad one leaves the list as it was.
-    for (const Corvane::Logic::UpdateExtend& change : total.List)
-        DynamicList::CheckIndex(change.Key);
+    CheckExtend(extend, total);
     for (const Corvane::Logic::UpdateExtend& change : total.List)
         list.Set(change.Key, change.Value);
 }

@@ -15,6 +15,7 @@ public:
 
     void UpdateExtend(std::string_view extend, const Corvane::Logic::UpdateExtendTotal& total,
                       UpdateResult& result) override;
+    void CheckExtend(std::string_view extend, const Corvane::Logic::UpdateExtendTotal& total) const override;
 
     DynamicList Notice;
     DynamicList Define;

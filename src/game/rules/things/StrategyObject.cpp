@@ -27,6 +27,14 @@ bool StrategyObject::UpdateField(std::string_view key, const Value& value, Value
     return group && group->UpdateField(key, value, old);
 }
 
+void StrategyObject::CheckField(std::string_view key, const Value& value) const
+{
+    if (const PropField* own = FindField(OwnFields(), key))
+        own->check(value);
+    else if (const UpdateProp* group = const_cast<StrategyObject*>(this)->GroupOf(key))
+        group->CheckField(key, value);
+}
+
 UpdateProp* StrategyObject::Receive(std::string_view propType)
 {
     if (propType == DefineType::MapPropType)

@@ -27,6 +27,7 @@ public:
 
     Value GetField(std::string_view key) const override;
     bool UpdateField(std::string_view key, const Value& value, Value& old) override;
+    void CheckField(std::string_view key, const Value& value) const override;
     void UpdateExtend(std::string_view, const Corvane::Logic::UpdateExtendTotal&, UpdateResult&) override {}
     UpdateProp* Receive(std::string_view propType) override;
     std::vector<PropDefineData*> Inherits() override { return {}; }

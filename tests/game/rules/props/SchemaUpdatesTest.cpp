@@ -91,6 +91,27 @@ TEST_F(SchemaUpdates, AValueOfTheWrongKindIsRefusedAndItsFieldStays)
     });
 }
 
+TEST_F(SchemaUpdates, OneBadValueRefusesTheWholeUpdate)
+{
+    Unit unit;
+    Notice(unit, Fields("[30,25]"));
+    for (const char* update : {R"([[[30,9],[6,"here"]],nil,nil,nil,nil,nil,nil])",
+                               R"([[[30,9],[28,["attack"]]],nil,nil,nil,nil,nil,nil])",
+                               R"([[[30,9]],nil,[[3,0,0,1],[3,70000,0,1]],nil,nil,nil,nil])",
+                               R"([[[30,9]],nil,[[3,0,0,1],[1,4,0,1]],nil,nil,nil,nil])",
+                               R"([[[30,9]],nil,[[3,0,0,1],[0,255,0,"no buff"]],nil,nil,nil,nil])"})
+    {
+        EXPECT_THROW(Notice(unit, update), DataError) << update;
+        EXPECT_EQ(unit.BattleProp.Health, 25) << update;
+        EXPECT_EQ(unit.SyncProp.Define.Size(), 0u) << update;
+    }
+
+    const ChessData record(Written(R"([1,<0102>,["id","name","owner"],nil,nil,nil,nil,nil])"), 0);
+    EXPECT_THROW(unit.GetFieldDefine().CreateRender(unit, record), DataError);
+    EXPECT_EQ(unit.IdProp.Name, "");
+    EXPECT_FALSE(unit.MapProp.Position);
+}
+
 TEST_F(SchemaUpdates, AnOwnersListsHoldEachMemberOnce)
 {
     Account account;
