@@ -120,7 +120,7 @@ private:
     void SendLevel();
     void Send(SystemValue message);
     void OnNamespace(const std::string& name);
-    void Wire(StrategyRender& feed);
+    void OnExecutorReady(Executor& executor);
     void OnConnected(bool success, bool needTask);
     void Switch(const std::string& mapNoId, bool tmp);
     void DropAccount();

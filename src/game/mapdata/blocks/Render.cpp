@@ -25,7 +25,7 @@ static int32_t BlockCentreOnAxis(int64_t value, int64_t half, int32_t outward)
     return WrapInt32((q + (towardsZero != (value < 0) ? -1 : 1)) * half);
 }
 
-void Render::Reload(int32_t gap, MapDataNotice* notice)
+void Render::Reload(int32_t gap, Ref<MapDataNotice> notice)
 {
     CacheGap = gap;
     Notice = notice;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Ref.h"
 #include "framework/client/logic/map/CooperateListeners.h"
 #include "game/mapdata/blocks/Block.h"
 #include "game/mapdata/blocks/MapDataNotice.h"
@@ -16,9 +17,9 @@ class Render : public Corvane::Logic::CooperateRenderListener
 public:
     using CenterDirection = BlockDirection;
 
-    // The notice, which may be none, and the location must live until others replace them.
-    Render(int32_t gap, MapDataNotice* notice) : CacheGap(gap), Notice(notice) {}
-    void Reload(int32_t gap, MapDataNotice* notice);
+    // The notice must be Referable, or none. The location must live until another replaces it.
+    Render(int32_t gap, Ref<MapDataNotice> notice) : CacheGap(gap), Notice(notice) {}
+    void Reload(int32_t gap, Ref<MapDataNotice> notice);
     void BindLocation(MapDataLocation* location) { Location = location; }
 
     void BindBlock(Vec2i size) final { block = size; }
@@ -46,7 +47,7 @@ public:
     Vec2i ComputeBlock(Vec2i position, CenterDirection direction = CenterDirection::Center) const;
 
     int32_t CacheGap;
-    MapDataNotice* Notice;
+    Ref<MapDataNotice> Notice;
     MapDataLocation* Location = nullptr;
 
 protected:

@@ -21,8 +21,14 @@ StandardExecutor& BuilderBinding::Sender() const
 
 std::string StandardExecutor::CurrentMapNoId() const
 {
+    const std::string own = OwnMapNoId();
+    return own.empty() ? Corvane::Logic::CooperateConnect::MapNoId() : own;
+}
+
+std::string StandardExecutor::OwnMapNoId() const
+{
     const std::lock_guard lock(mapMutex);
-    return mapNoId.empty() ? Corvane::Logic::CooperateConnect::MapNoId() : mapNoId;
+    return mapNoId;
 }
 
 void StandardExecutor::SetCurrentMapNoId(std::string_view id)

@@ -13,6 +13,8 @@ public:
 
     // Its own map; without one, the map to which the channel last switched.
     std::string CurrentMapNoId() const;
+    // Empty without one.
+    std::string OwnMapNoId() const;
     // For the builders that are taken from now on.
     void SetCurrentMapNoId(std::string_view id);
 

@@ -44,7 +44,7 @@ public:
 
     // Withdraws what is held, and fetches the account's objects.
     void Load(std::function<void()> callback);
-    void Load(bool needRender);
+    void Load(bool waitForRender);
     // The fetching part of Load. The objects get `executor` as their input.
     void Init(AccountExecutor& executor, std::function<void()> callback);
     void LoadAndRender();
@@ -87,9 +87,8 @@ private:
     };
 
     template <class T>
-    void Create(AccountExecutor& owner, const Value& id, const Value& record);
-    template <class T>
-    void List(AccountExecutor& executor, std::function<void()> done);
+    void Create(AccountExecutor& owner, const std::string& id, const Value& record);
+    void TakeList(uint8_t kind, const Value& records, MapDataInput* player);
     bool IsShown(const DataRender& object) const;
 
     PlayerInput input{*this};

@@ -24,7 +24,7 @@ public:
     void Logout();
 
 private:
-    void TakeAccount(const Value& record);
+    bool TakeAccount(const Value& record);
 
     Signal<Executor&> onReadyEvent;
     bool needRegister = false;

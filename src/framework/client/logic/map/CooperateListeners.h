@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/text/EnumNames.h"
 #include "framework/client/logic/map/ChessNotices.h"
 
 // What the map session implements to hear of the cooperation channel. All calls come on the main thread.
@@ -15,6 +16,7 @@ enum class MapStatus : uint8_t
     Success,
     Fail
 };
+std::span<const EnumName> NamesOf(MapStatus);
 
 // A task that the map server gives this client to compute.
 struct TaskItem

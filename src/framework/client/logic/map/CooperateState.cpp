@@ -17,6 +17,12 @@ Value NoticeRecord(const Value& parameters, size_t slot, bool isDelete)
 
 }
 
+std::span<const EnumName> NamesOf(MapStatus)
+{
+    static constexpr EnumName names[] = {{0, "Empty"}, {1, "Stop"}, {2, "Wait"}, {3, "Success"}, {4, "Fail"}};
+    return names;
+}
+
 TaskItem::TaskItem(const Value& data)
     : Content(Slots::BytesOrNil(data.At(3))), From(data.At(1)), Index(data.At(6).ToInt32()),
       MapNoId(data.At(0).ToText()), Params(Slots::ArrayOrNil(data.At(5))), Save(data.At(7).ToBool()),

@@ -1,0 +1,162 @@
+#include "game/session/feed/StrategyProcessQueue.h"
+
+#include "game/session/feed/Kinds.h"
+
+namespace Qel::MapData::Strategy {
+
+using Corvane::Logic::ChessData;
+using Corvane::Logic::EventMessage;
+using Corvane::Logic::UpdatePublicData;
+
+namespace {
+
+template <class F>
+class FeedItem final : public QueueItem
+{
+public:
+    explicit FeedItem(F&& send) : send(std::move(send)) {}
+    void Send(MapDataOutput& output) override { send(output); }
+
+private:
+    F send;
+};
+
+// Moves do not wait in the queue, so the object's position may be newer than the record's.
+const UpdateResult* ApplyQueuedRecord(DataRender& data, const ChessData& record)
+{
+    const std::optional<PositionInt> position = data.MapProp.Position;
+    const UpdateResult* result = Kinds::CreateRender(data, record);
+    data.MapProp.Position = position;
+    return result;
+}
+
+bool IsOneShot(const std::optional<EventMessage>& message)
+{
+    return message && !message->Persistent;
+}
+
+}
+
+template <class F>
+void StrategyProcessQueue::Push(F send)
+{
+    items.push_back(std::make_unique<FeedItem<F>>(std::move(send)));
+}
+
+void StrategyProcessQueue::Play(MapDataOutput& scene, const Data& data,
+                                const std::optional<EventMessage>& message) const
+{
+    if (message && render.ContainLevel(message->Range))
+        Kinds::Message(scene, data, *message);
+}
+
+void StrategyProcessQueue::PushCreate(Data data, Change change)
+{
+    Push([this, data = std::move(data), change = std::move(change)](MapDataOutput& scene) {
+        if (change)
+            Kinds::UpdateRender(*data, *change);
+        if (data->IsPlayer())
+            return;
+        Kinds::Create(scene, data);
+        Play(scene, data, data->Message);
+    });
+}
+
+void StrategyProcessQueue::PushCreateAndUpdate(Data data, ChessData record)
+{
+    data->MovePosition(record.Position);
+    Push([this, data = std::move(data), record = std::move(record)](MapDataOutput& scene) {
+        const UpdateResult* result = ApplyQueuedRecord(*data, record);
+        if (!result)
+            return;
+        data->Range = record.Range;
+        if (data->IsPlayer())
+            return;
+        Kinds::Update(scene, data, *result);
+        if (IsOneShot(record.Message))
+            Play(scene, data, record.Message);
+    });
+}
+
+void StrategyProcessQueue::PushUpdate(Data data, UpdatePublicData change)
+{
+    Push([this, data = std::move(data), change = std::move(change)](MapDataOutput& scene) {
+        const UpdateResult* result = Kinds::UpdateRender(*data, change);
+        if (!result || data->IsPlayer())
+            return;
+        Kinds::Update(scene, data, *result);
+        Play(scene, data, change.Message);
+    });
+}
+
+void StrategyProcessQueue::PushDestroy(Data data, Change change)
+{
+    Push([this, data = std::move(data), change = std::move(change)](MapDataOutput& scene) {
+        const bool applied = change && Kinds::UpdateRender(*data, *change);
+        if (data->IsPlayer())
+            return;
+        if (applied && IsOneShot(change->Message))
+            Play(scene, data, change->Message);
+        Kinds::Destroy(scene, data);
+    });
+}
+
+void StrategyProcessQueue::PushDestroy(Data data, EventMessage message)
+{
+    Push([this, data = std::move(data), message = std::move(message)](MapDataOutput& scene) {
+        if (data->IsPlayer())
+            return;
+        Play(scene, data, message);
+        Kinds::Destroy(scene, data);
+    });
+}
+
+void StrategyProcessQueue::PushMessage(Data data, EventMessage message)
+{
+    Push([data = std::move(data), message = std::move(message)](MapDataOutput& scene) {
+        if (data->IsPlayer())
+            return;
+        if (message.Persistent)
+            data->Message = message;
+        Kinds::Message(scene, data, message);
+    });
+}
+
+void StrategyProcessQueue::PushHidden(Data data, ChessData record)
+{
+    Push([data = std::move(data), record = std::move(record)](MapDataOutput&) {
+        ApplyQueuedRecord(*data, record);
+    });
+}
+
+void StrategyProcessQueue::PushHidden(Data data, UpdatePublicData change)
+{
+    Push([data = std::move(data), change = std::move(change)](MapDataOutput&) {
+        Kinds::UpdateRender(*data, change);
+    });
+}
+
+void StrategyProcessQueue::PushQueueItem(std::unique_ptr<QueueItem> item)
+{
+    if (!Immediately || !output)
+        items.push_back(std::move(item));
+    else if (item)
+        item->Send(*output);
+}
+
+bool StrategyProcessQueue::Update(int32_t number)
+{
+    for (int32_t budget = number; budget >= 0; budget--)
+    {
+        if (items.empty() || !output)
+            return true;
+        const std::unique_ptr<QueueItem> item = std::move(items.front());
+        items.pop_front();
+        sent++;
+        if (item)
+            item->Send(*output);
+    }
+    return false;
+}
+
+}
