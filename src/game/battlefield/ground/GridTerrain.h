@@ -91,6 +91,9 @@ protected:
 private:
     void Place(std::span<const Qel::MapFile::Piece> pieces, std::span<const Ref<Template>> templates,
                NameMap& names);
+    // These two do nothing on a local terrain.
+    void AnnounceView(uint8_t viewLevel) const;
+    void SetServerLevel(uint8_t viewLevel) const;
 
     Ref<Notice> notice;
     TerrainStatus status = TerrainStatus::None;

@@ -3,10 +3,34 @@
 #include "framework/core/LogTools.h"
 #include "framework/core/messages/SystemInput.h"
 #include "game/mapdata/blocks/BlockManager.h"
+#include "game/session/CenterManager.h"
 #include "game/terrain/looks/HexShape.h"
 
 #include <algorithm>
 #include <cmath>
+
+using Qel::MapData::Strategy::CenterManager;
+
+namespace {
+
+Vec3f CentreOfBlock(const Qel::Block& block)
+{
+    return {float(block.Center.x), float(block.Center.y), float(block.Center.z)};
+}
+
+}
+
+void GridTerrain::AnnounceView(uint8_t viewLevel) const
+{
+    if (!local)
+        CenterManager::single().PreCenterSize(CentreOfBlock(Qel::BlockTools::SyncManager().center), xg * viewLevel, zg * viewLevel, viewLevel);
+}
+
+void GridTerrain::SetServerLevel(uint8_t viewLevel) const
+{
+    if (!local)
+        CenterManager::single().ChangeLevel(viewLevel);
+}
 
 void GridTerrain::OnUpdate()
 {
@@ -14,6 +38,7 @@ void GridTerrain::OnUpdate()
     {
         status = TerrainStatus::Finish;
         InitCenter(Qel::SystemInput::Get().center);
+        AnnounceView(level);
     }
     else if (status == TerrainStatus::Finish)
     {
@@ -42,22 +67,33 @@ void GridTerrain::ChangeLevel(uint8_t l)
     chosenLevel = chosen;
     if (closeSync)
         return;
+    if (chosen >= closeLevel)
+        SetServerLevel(0);
+    else if (!closeDataSync)
+    {
+        AnnounceView(chosen);
+        SetServerLevel(chosen);
+    }
     TerrainBase::ChangeLevel(chosen);
 }
 
 void GridTerrain::CloseDataSync()
 {
+    SetServerLevel(0);
     closeDataSync = true;
 }
 
 void GridTerrain::OpenDataSync()
 {
+    AnnounceView(chosenLevel);
+    SetServerLevel(chosenLevel);
     closeDataSync = false;
 }
 
 void GridTerrain::CloseSync()
 {
     TerrainBase::ChangeLevel(0);
+    SetServerLevel(0);
     closeSync = true;
 }
 
@@ -67,16 +103,26 @@ void GridTerrain::OpenSync()
     ChangeLevel(chosenLevel);
 }
 
-void GridTerrain::OnAddBlock(const Qel::Block&)
+void GridTerrain::OnAddBlock(const Qel::Block& block)
 {
+    if (!local)
+        CenterManager::single().OnAddBlock(block);
 }
 
-void GridTerrain::OnRemoveBlock(const Qel::Block&)
+void GridTerrain::OnRemoveBlock(const Qel::Block& block)
 {
+    if (!local)
+        CenterManager::single().OnRemoveBlock(block);
 }
 
 void GridTerrain::OnUpdateAfter(const Qel::Block& block)
 {
+    if (!local)
+    {
+        CenterManager& session = CenterManager::single();
+        session.OnUpdateAfter(block);
+        session.UpdateCenter(CentreOfBlock(block), xg * session.currentLevel, zg * session.currentLevel);
+    }
     const Vec3f middle = HexShape::Centre({block.Center.x, block.Center.z});
     if (notice)
         notice->TerrainUpdate({middle.x, middle.z});

@@ -2,6 +2,7 @@
 #include "game/battlefield/ground/AreaService.h"
 #include "game/battlefield/ground/RoadService.h"
 #include "game/battlefield/space/BigGameService.h"
+#include "game/session/CenterManager.h"
 #include "game/terrain/blocks/BuildData.h"
 #include "tests/game/battlefield/LandTest.h"
 
@@ -139,4 +140,28 @@ TEST_F(GridTerrainTest, FollowsTheZoomOneLevelAtATime)
     EXPECT_EQ(follow(1), std::pair(3, 0));
     terrain->OpenSync();
     EXPECT_EQ(std::pair(SystemInput::Get().level, int(terrain->level)), std::pair(2, 2));
+}
+
+TEST_F(GridTerrainTest, AsksTheServerForItsViewLevelUnlessItIsLocal)
+{
+    const auto& session = MapData::Strategy::CenterManager::single();
+    for (const bool local : {true, false})
+    {
+        GridTerrain* terrain = MakeTerrain(1);
+        terrain->local = local;
+        terrain->levels = {1, 2, 3};
+        terrain->closeLevel = 3;
+        const std::function<void()> steps[] = {
+            [&] { terrain->Render(); },        [&] { terrain->OpenDataSync(); },   [&] { terrain->UpdateProcess(3); },
+            [&] { terrain->UpdateProcess(3); }, [&] { terrain->UpdateProcess(2); }, [&] { terrain->CloseSync(); },
+            [&] { terrain->OpenSync(); },      [&] { terrain->CloseDataSync(); }};
+        std::string asked;
+        for (const auto& step : steps)
+        {
+            step();
+            asked += std::to_string(session.lastLevel);
+        }
+        EXPECT_EQ(asked, local ? "00000000" : "01202020");
+        terrain->Object().DestroyNow();
+    }
 }
