@@ -23,7 +23,8 @@ Vec3f CentreOfBlock(const Qel::Block& block)
 void GridTerrain::AnnounceView(uint8_t viewLevel) const
 {
     if (!local)
-        CenterManager::single().PreCenterSize(CentreOfBlock(Qel::BlockTools::SyncManager().center), xg * viewLevel, zg * viewLevel, viewLevel);
+        CenterManager::single().PreCenterSize(CentreOfBlock(Qel::BlockTools::SyncManager().center),
+                                              xg * viewLevel, zg * viewLevel, viewLevel);
 }
 
 void GridTerrain::SetServerLevel(uint8_t viewLevel) const

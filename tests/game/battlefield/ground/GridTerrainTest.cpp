@@ -152,9 +152,10 @@ TEST_F(GridTerrainTest, AsksTheServerForItsViewLevelUnlessItIsLocal)
         terrain->levels = {1, 2, 3};
         terrain->closeLevel = 3;
         const std::function<void()> steps[] = {
-            [&] { terrain->Render(); },        [&] { terrain->OpenDataSync(); },   [&] { terrain->UpdateProcess(3); },
-            [&] { terrain->UpdateProcess(3); }, [&] { terrain->UpdateProcess(2); }, [&] { terrain->CloseSync(); },
-            [&] { terrain->OpenSync(); },      [&] { terrain->CloseDataSync(); }};
+            [&] { terrain->Render(); },         [&] { terrain->OpenDataSync(); },
+            [&] { terrain->UpdateProcess(3); }, [&] { terrain->UpdateProcess(3); },
+            [&] { terrain->UpdateProcess(2); }, [&] { terrain->CloseSync(); },
+            [&] { terrain->OpenSync(); },       [&] { terrain->CloseDataSync(); }};
         std::string asked;
         for (const auto& step : steps)
         {

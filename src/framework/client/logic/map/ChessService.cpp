@@ -148,7 +148,7 @@ void ChessService::RefreshToken(std::string token)
 
 bool ChessService::IsConnect()
 {
-    return Chess().proxy->IsConnected();
+    return Chess().proxy && Chess().proxy->IsConnected();
 }
 
 const std::string& ChessService::MapId()
