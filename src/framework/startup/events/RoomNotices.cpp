@@ -26,12 +26,14 @@ void RoomNotices::OnPlayerJoin(const Corvane::Logic::PlayerPtr& player)
 {
     // The page has seated the local player already.
     if (*player != *Corvane::Logic::AuthConnect::Player())
-        ProjectUpdate::Get().Send(SystemMessage::Ids().RoomJoinPlayer, player->Instance());
+        ProjectUpdate::Get().Send(SystemMessage::Ids().RoomJoinPlayer,
+                                  Json::Object({{"User_id", player->UserId()}}));
 }
 
 void RoomNotices::OnPlayerLeave(const Corvane::Logic::PlayerPtr& player)
 {
-    ProjectUpdate::Get().Send(SystemMessage::Ids().RoomLeavePlayer, player->Instance());
+    ProjectUpdate::Get().Send(SystemMessage::Ids().RoomLeavePlayer,
+                              Json::Object({{"User_id", player->UserId()}}));
 }
 
 }

@@ -1,0 +1,93 @@
+#include "screens/social/FriendComponent.h"
+
+#include "framework/client/logic/channels/AuthConnect.h"
+#include "game/records/players/Users.h"
+#include "game/records/requests/InfoConnect.h"
+#include "screens/dialogs/CommonComponent.h"
+#include "screens/dialogs/GuideComponent.h"
+#include "screens/social/ChatManager.h"
+
+namespace project::core::Component {
+
+namespace {
+
+const StateKeys& FriendKeys()
+{
+    static const StateKeys keys = {{"chooseTab", "选择TAB", "friend"},
+                                   {"friendList", "好友列表", {}, Corvane::OtherUser::fields},
+                                   {"applyList", "申请列表", {}, Corvane::OtherUser::fields}};
+    return keys;
+}
+
+}
+
+FriendComponent::FriendComponent(Qel::BasePage& page, CommonComponent& common)
+    : PagePanel(page, "friend", FriendKeys()), common(common)
+{
+}
+
+void FriendComponent::RegisterRefData()
+{
+    PageKeys::AddPanel("friend", "Friend组件", FriendKeys());
+    PageKeys::AddEvents("好友", {{"addFriend", "添加好友"},
+                                 {"agreeFriend", "同意好友申请"},
+                                 {"refuseFriend", "拒绝好友申请"},
+                                 {"switchFriendTab", "切换好友Tab"}});
+}
+
+void FriendComponent::OnInit()
+{
+    page.Receive(Message::Ids().FriendList, [this] {
+        page.Send(GuideComponent::Message::Ids().Clear, "friend-all");
+        RefreshFriend();
+    });
+    page.Receive(Message::Ids().ApplyList, [this] { RefreshRequests(); });
+    page.OnEvent("switchFriendTab", Qel::UIEvent::Select, [this](const std::string& tab) {
+        state.Set("chooseTab", tab);
+        if (tab == "friend")
+            RefreshFriend();
+        if (tab != "apply")
+            return;
+        RefreshRequests();
+        page.Send(GuideComponent::Message::Ids().Clear, "friend-apply");
+    });
+    page.OnClick("addFriend", [this](const std::string& userId) {
+        common.Toast("好友申请消息");
+        Qel::Corvane::Logic::AuthConnect::InviteFriend(userId);
+    });
+    page.OnClick("agreeFriend", [this](const std::string& userId) { Answer(userId, true); });
+    page.OnClick("refuseFriend", [this](const std::string& userId) { Answer(userId, false); });
+}
+
+void FriendComponent::RefreshFriend()
+{
+    Corvane::CoreConnect::Friends(life.Guard([this](const JsonArray& friends) {
+        const Json list = state.Set("friendList", Json::Array());
+        for (const bool online : {true, false})
+            for (size_t i = 0; i < friends.Count(); i++)
+                if (friends.At(i)["status"]["online"].ToBool() == online)
+                    list.Append(friends.At(i));
+        page.RefreshUI();
+    }));
+}
+
+void FriendComponent::RefreshRequests()
+{
+    Corvane::CoreConnect::InvitedFriends(life.Guard([this](const JsonArray& requests) {
+        state.Set("applyList", requests);
+        page.RefreshUI();
+    }));
+}
+
+void FriendComponent::Answer(const std::string& userId, bool accepted)
+{
+    Qel::Corvane::Logic::AuthConnect::ConfirmFriend(userId, accepted);
+    RefreshRequests();
+    if (!accepted)
+        return;
+    // The server reports the new friendship only to the one who asked for it.
+    ChatManager::RefreshFriends();
+    page.Send(ChatComponentMessage::Ids().UpdateFriend);
+}
+
+}

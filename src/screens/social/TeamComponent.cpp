@@ -1,0 +1,340 @@
+#include "screens/social/TeamComponent.h"
+
+#include "framework/client/logic/channels/AuthConnect.h"
+#include "framework/client/logic/channels/TeamConnect.h"
+#include "framework/core/LogTools.h"
+#include "framework/core/messages/SystemEvent.h"
+#include "framework/core/messages/SystemMessage.h"
+#include "game/records/maps/MapRows.h"
+#include "game/records/maps/MapTeams.h"
+#include "game/records/requests/MapConnect.h"
+#include "game/records/schema/Define.h"
+#include "game/records/schema/FieldKinds.h"
+#include "screens/PanelMessages.h"
+#include "screens/dialogs/CommonComponent.h"
+
+namespace project::core::Component {
+
+namespace {
+
+const Schema& TeamMemberFields()
+{
+    static const Schema schema("TeamInfo", "Team用户结构",
+                               {String("userId", "用户Id"), String("showId", "展示Id"),
+                                String("nickName", "昵称"), String("avatar", "头像"), String("title", "称号"),
+                                String("lastTime", "最后登录时间"), Boolean("online", "在线"),
+                                Boolean("isReady", "准备"), Boolean("isMaster", "队长"),
+                                Struct("info", "信息", Corvane::UserTeamData::fields)});
+    return schema;
+}
+
+const StateKeys& TeamKeys()
+{
+    static const StateKeys keys = {
+        {"list", "列表", Json::Array({Json::Object(), Json::Object(), Json::Object()}), TeamMemberFields},
+        {"isCaptain", "是否队长", true},
+        {"isSolo", "是否单人", true},
+        {"isReady", "是否准备", false},
+        {"isAllReady", "是否全都准备", true},
+        {"allowEdit", "允许修改", true}};
+    return keys;
+}
+
+void LogTeam(std::string_view text, const std::string& userId = {})
+{
+    Qel::LogTools::Action("Team", text, {userId});
+}
+
+bool IsSameMember(const Json& a, const Json& b)
+{
+    return a.Has("userId") && a["userId"].ToText() == b["userId"].ToText();
+}
+
+bool IsOwnMember(const Json& member)
+{
+    return member["userId"].ToText() == Qel::Corvane::Logic::AuthConnect::Player()->UserId();
+}
+
+}
+
+const TeamComponent::Event& TeamComponent::Event::Ids()
+{
+    static const Event ids;
+    return ids;
+}
+
+const TeamComponent::Message& TeamComponent::Message::Ids()
+{
+    static const Message ids;
+    return ids;
+}
+
+TeamComponent::TeamComponent(Qel::BasePage& page, CommonComponent& common)
+    : PagePanel(page, "team", TeamKeys()), common(common)
+{
+}
+
+void TeamComponent::RegisterRefData()
+{
+    PageKeys::AddPanel("team", "Team组件", TeamKeys());
+    PageKeys::AddEvents("组队", {{"teamReady", "准备"},
+                                 {"teamUnReady", "取消准备"},
+                                 {"teamInvite", "组队邀请"},
+                                 {"teamKick", "踢出队伍"},
+                                 {"teamLeave", "离开队伍"}});
+    for (const auto fields :
+         {TeamMemberFields, Corvane::TeamData::fields, Corvane::UserTeamData::fields,
+          Corvane::PlayerUnitMap::fields, Corvane::TeamRecruit::fields, Corvane::MapBaseInfo::fields})
+        Define::AddRef(fields());
+}
+
+void TeamComponent::OnInit()
+{
+    HearTeam();
+    HearMembers();
+    HearClicks();
+    HearPanels();
+    // The team outlives a battle. In the next frame, when the page has all its components.
+    page.Sync(life.Guard([this] {
+        namespace TeamConnect = Qel::Corvane::Logic::TeamConnect;
+        isReplayed = TeamConnect::IsConnected();
+        if (!isReplayed)
+            return;
+        page.Trigger(Qel::SystemEvent::Ids().TeamRefresh);
+        page.Send(ChatComponentMessage::Ids().JoinTeam, TeamConnect::Token());
+    }));
+}
+
+void TeamComponent::HearTeam()
+{
+    const Qel::SystemMessage& ids = Qel::SystemMessage::Ids();
+    page.Receive(ids.TeamConnectSuccess, [this](const std::string& token) {
+        LogTeam("TeamConnectSuccess");
+        page.Send(ChatComponentMessage::Ids().JoinTeam, token);
+        page.Trigger(Event::Ids().JoinTeam);
+    });
+    page.Receive(ids.TeamConnectFail, [] { LogTeam("TeamConnectFail"); });
+    page.Receive(ids.TeamCreate, [this](const std::string& next) { Created(next); });
+    page.Receive(ids.TeamLeave, [this] { Left(); });
+    page.Receive(ids.SceneInvitedTeam, [this](const Json& invitation) {
+        LogTeam("SceneInvitedTeam");
+        common.Modal("组队邀请标题", "组队邀请描述", [this, token = invitation["token"].ToText()](bool yes) {
+            if (yes)
+                page.Trigger(Qel::SystemEvent::Ids().TeamJoinPlayer, token);
+        });
+    });
+    page.Receive(ids.TeamInvited, [this](bool) {
+        LogTeam("TeamInvited");
+        Refresh();
+    });
+    page.Receive(ids.TeamChangeInfo, [this](const Json& info) {
+        teamInfo = info;
+        LogTeam("TeamChangeInfo {0}", info.Write());
+        UpdateInfo();
+    });
+}
+
+void TeamComponent::HearMembers()
+{
+    const Qel::SystemMessage& ids = Qel::SystemMessage::Ids();
+    // The log names a member by the id: the record holds personal data.
+    const auto hear = [this](Qel::SystemValue message, std::string_view logged,
+                             std::function<void(const Json&)> handler) {
+        page.Receive(message, [this, logged, handler](const Json& member) {
+            LogTeam(logged, member["userId"].ToText());
+            handler(member);
+            Refresh();
+        });
+    };
+    hear(ids.TeamJoinPlayer, "TeamJoinPlayer {0}", [this](const Json& member) { MemberJoined(member); });
+    hear(ids.TeamKickPlayer, "TeamKickPlayer {0}", [this](const Json& member) { MemberGone(member); });
+    hear(ids.TeamLeavePlayer, "TeamLeavePlayer {0}", [this](const Json& member) { MemberGone(member); });
+    hear(ids.TeamChangeInfoPlayer, "TeamChangeInfoPlayer {0}", [this](const Json& member) {
+        ShowMember(member);
+        page.Trigger(Event::Ids().UpdateTeamPlayers, state["list"]);
+    });
+    hear(ids.TeamReadyPlayer, "TeamReadyPlayer {0}", [this](const Json& member) {
+        ShowMember(member);
+        CountReady();
+        UpdateInfo();
+    });
+}
+
+void TeamComponent::HearClicks()
+{
+    page.OnClick("teamInvite", [this](const std::string& userId) {
+        LogTeam("TEAM_INVITE {0}", userId);
+        if (IsSolo())
+            return page.Trigger(Qel::SystemEvent::Ids().TeamCreate, "Invite-" + userId);
+        Invite(userId);
+        common.Toast("组队邀请消息");
+    });
+    page.OnClick("teamKick", [this](const std::string& userId) {
+        LogTeam("TEAM_KICK {0}", userId);
+        Kick(userId);
+        common.Toast("踢出玩家消息");
+    });
+    page.OnClick("teamLeave", [this] {
+        LogTeam("TEAM_LEAVE");
+        Leave();
+        common.Toast("离开组队消息");
+    });
+    page.OnClick("teamReady", [this] {
+        LogTeam("TEAM_READY");
+        Ready(true);
+    });
+    page.OnClick("teamUnReady", [this] {
+        LogTeam("TEAM_UN_READY");
+        Ready(false);
+    });
+}
+
+void TeamComponent::HearPanels()
+{
+    const Message& ids = Message::Ids();
+    const auto hear = [this](Qel::SystemValue message, std::string_view logged,
+                             std::function<void()> handler) {
+        page.Receive(message, [logged, handler] {
+            LogTeam(logged);
+            handler();
+        });
+    };
+    hear(ids.In, "InTeam", [] { Corvane::MapConnect::TeamUnit({}); });
+    hear(ids.Out, "OutTeam", [this] {
+        if (!IsSolo())
+            Leave();
+    });
+    hear(ids.Ready, "ReadyTeam", [this] { Ready(true); });
+    hear(ids.Cancel, "CancelTeam", [this] { Ready(false); });
+    hear(ids.Open, "OpenTeam", [this] {
+        if (IsSolo())
+            page.Trigger(Qel::SystemEvent::Ids().TeamCreate, "Open");
+        else
+            Corvane::MapConnect::Recruit(true, {});
+    });
+    hear(ids.Close, "CloseTeam", [] { Corvane::MapConnect::Recruit(false, {}); });
+    page.Receive(ids.Join, [this](const std::string& token) {
+        LogTeam("JoinTeam");
+        page.Trigger(Qel::SystemEvent::Ids().TeamJoinPlayer, token);
+    });
+}
+
+void TeamComponent::Ready(bool status)
+{
+    page.Trigger(Qel::SystemEvent::Ids().TeamReadyPlayer, Json::Object({{"status", status}}));
+}
+
+void TeamComponent::Invite(const std::string& userId)
+{
+    page.Trigger(Qel::SystemEvent::Ids().TeamInvite, userId);
+}
+
+void TeamComponent::Kick(const std::string& userId)
+{
+    page.Trigger(Qel::SystemEvent::Ids().TeamKickPlayer, userId);
+}
+
+void TeamComponent::Leave()
+{
+    page.Trigger(Qel::SystemEvent::Ids().TeamLeavePlayer);
+}
+
+void TeamComponent::UpdateInfo()
+{
+    if (!teamInfo.IsObject())
+        return;
+    teamInfo.Set("solo", IsSolo());
+    teamInfo.Set("ok", state["isAllReady"]);
+    page.Trigger(Event::Ids().UpdateTeam, teamInfo);
+}
+
+void TeamComponent::Created(const std::string& next)
+{
+    LogTeam("TeamCreate");
+    Create();
+    // Only at the first "-": an id may hold more.
+    const std::string step = next.substr(0, next.find('-'));
+    if (step == "Open")
+        Corvane::MapConnect::Recruit(true, {});
+    else if (step == "Invite" && next.size() > step.size())
+        Invite(next.substr(step.size() + 1));
+}
+
+void TeamComponent::Left()
+{
+    LogTeam("TeamLeave");
+    isReplayed = false;
+    Out();
+    state["list"].SetAt(1, Json::Object());
+    state["list"].SetAt(2, Json::Object());
+    Corvane::MapConnect::TeamUnit({});
+    page.Send(ChatComponentMessage::Ids().LeaveTeam);
+    page.Trigger(Event::Ids().LeaveTeam);
+}
+
+void TeamComponent::MemberJoined(const Json& member)
+{
+    const Json list = state["list"];
+    state.Set("isSolo", false);
+    if (!ShowMember(member))
+        if (const size_t slot = list.At(1).Has("userId") ? 2 : 1; !list.At(slot).Has("userId"))
+            list.SetAt(slot, member);
+    if (isReplayed)
+        CountReady();
+    else
+        state.Set("isAllReady", IsOwnMember(member) && member["isMaster"].ToBool());
+    page.Trigger(Event::Ids().UpdateTeamPlayers, list);
+    UpdateInfo();
+}
+
+// The player's own departure comes as TeamLeave.
+void TeamComponent::MemberGone(const Json& member)
+{
+    const Json list = state["list"];
+    for (const size_t slot : {1, 2})
+        if (IsSameMember(list.At(slot), member))
+            list.SetAt(slot, Json::Object());
+    if (!IsSolo())
+        CountReady();
+    page.Trigger(Event::Ids().UpdateTeamPlayers, list);
+}
+
+bool TeamComponent::ShowMember(const Json& member)
+{
+    const Json list = state["list"];
+    if (IsOwnMember(member))
+    {
+        const bool isCaptain = IsSolo() || member["isMaster"].ToBool(), isReady = member["isReady"].ToBool();
+        Set({{"isCaptain", isCaptain}, {"isReady", isReady}, {"allowEdit", isCaptain || !isReady}});
+        list.SetAt(0, member);
+    }
+    for (size_t slot = 0; slot < list.Count(); slot++)
+        if (IsSameMember(list.At(slot), member))
+        {
+            list.SetAt(slot, member);
+            return true;
+        }
+    return false;
+}
+
+void TeamComponent::ResetRole(bool solo)
+{
+    Set({{"isSolo", solo},
+         {"isCaptain", true},
+         {"isReady", false},
+         {"isAllReady", true},
+         {"allowEdit", true}});
+    UpdateInfo();
+}
+
+void TeamComponent::CountReady()
+{
+    const Json list = state["list"];
+    bool isAllReady = true;
+    for (size_t slot = 0; slot < list.Count(); slot++)
+        if (const Json member = list.At(slot); member.Has("userId"))
+            isAllReady &= member["isMaster"].ToBool() || member["isReady"].ToBool();
+    state.Set("isAllReady", isAllReady);
+}
+
+}

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "screens/PagePanel.h"
+
+namespace project::core::Component {
+
+class CommonComponent;
+
+// The player's team of up to three, and the player's role in it. Slot 0 of "list" is the player. All traffic
+// goes through the page's events and messages.
+class TeamComponent final : public PagePanel
+{
+public:
+    // For other parts of a page that show or drive the team.
+    struct Event
+    {
+        static const Event& Ids();
+
+        Qel::NewId JoinTeam;          // none
+        Qel::NewId LeaveTeam;         // none
+        Qel::NewId UpdateTeam;        // JSON object: the team's information
+        Qel::NewId UpdateTeamPlayers; // JSON array: the slots
+    };
+    struct Message
+    {
+        static const Message& Ids();
+
+        Qel::NewId In;
+        Qel::NewId Out;
+        Qel::NewId Join; // string: team token
+        Qel::NewId Ready;
+        Qel::NewId Cancel;
+        Qel::NewId Open;
+        Qel::NewId Close;
+    };
+
+    TeamComponent(Qel::BasePage& page, CommonComponent& common);
+    static void RegisterRefData();
+
+    void OnInit() override;
+    void Ready(bool status);
+    void Invite(const std::string& userId);
+    void Kick(const std::string& userId);
+    void Leave();
+    void Create() { ResetRole(false); }
+    void Out() { ResetRole(true); }
+    void UpdateInfo();
+
+private:
+    void HearTeam();
+    void HearMembers();
+    void HearClicks();
+    void HearPanels();
+
+    void Created(const std::string& next);
+    void Left();
+    void MemberJoined(const Json& member);
+    void MemberGone(const Json& member);
+    // Returns whether the member is shown.
+    bool ShowMember(const Json& member);
+    void ResetRole(bool solo);
+    void CountReady();
+    bool IsSolo() const { return state["isSolo"].ToBool(); }
+
+    CommonComponent& common;
+    Json teamInfo;
+    bool isReplayed = false; // the team stood before this page, so its members may be ready when they join
+};
+
+}

@@ -1,0 +1,129 @@
+#include "framework/client/logic/channels/AuthConnect.h"
+#include "framework/core/messages/SystemEvent.h"
+#include "framework/core/messages/SystemMessage.h"
+#include "framework/shell/Game.h"
+#include "framework/shell/Program.h"
+#include "screens/dialogs/CommonComponent.h"
+#include "screens/social/ChatComponent.h"
+#include "screens/social/RoomComponent.h"
+#include "screens/social/TeamComponent.h"
+#include "tests/support/TestFolder.h"
+
+#include <gmock/gmock.h>
+
+using namespace Qel;
+using namespace project::core::Component;
+
+namespace {
+
+// The components on a page without a scene, whose events are noted instead of carried out.
+class SocialTest : public testing::Test
+{
+protected:
+    SocialTest() { Corvane::Logic::AuthConnect::Player()->SetUserId("me"); }
+    ~SocialTest() override { page.Destroy(); }
+
+    void Note(SystemValue event, const std::string& name)
+    {
+        page.On(event, [this, name] { raised += name + " "; });
+        page.On(event, [this, name](const std::string& text) { raised += name + ":" + text + " "; });
+        page.On(event, [this, name](const Json& json) { raised += name + json.Write() + " "; });
+    }
+    std::string Raised() { return std::exchange(raised, ""); }
+    void Send(SystemValue message, std::string_view json) { page.Send(message, *Json::Parse(json)); }
+
+    const TestFolder data;
+    const std::unique_ptr<Program> program = *Program::Open({.display = Program::Display::None,
+                                                             .seed = 1,
+                                                             .data = data.Path(),
+                                                             .packaged = BUILD_FOLDER "/packaged"});
+    const SystemMessage& messages = SystemMessage::Ids();
+    const SystemEvent& events = SystemEvent::Ids();
+    Game& root = (Game::Init(), *Game::single);
+    BasePage page;
+    CommonComponent& common = PagePanel::Add<CommonComponent>(page);
+    std::string raised;
+};
+
+}
+
+TEST_F(SocialTest, AMessageFromAnotherFriendLeavesTheOpenConversation)
+{
+    const Json chat = PagePanel::Add<ChatComponent>(page).State();
+    Note(events.SendChat, "send");
+    Note(events.GetUpdateFriendChat, "order");
+    chat.Set("friendList",
+             *Json::Parse(R"([{"userId": "a", "connectId": "1"}, {"userId": "b", "connectId": "2"},
+                                            {"userId": "c", "connectId": "3"}])"));
+    page.Send(ChatComponent::Message::Ids().Open);
+    Send(messages.UpdateFriendChat, R"([{"openId": "nobody"}, {"openId": "b"}])");
+    EXPECT_NE(chat["channel"].ToText(), "friend:2") << "not on the public tab";
+
+    page.Send(ChatComponent::Message::Ids().ToFriend, "a");
+    Send(messages.UnReadNumberChat, R"({"channel": "friend,3"})");
+    EXPECT_EQ(Raised(), "order ");
+    Send(messages.UpdateFriendChat, R"([{"openId": "c"}, {"openId": "b"}])");
+    EXPECT_EQ(chat["friendIndex"].ToInt(), 2);
+
+    const Log::Capture log;
+    page.Change("sendMessage", std::string("secret"));
+    page.Click("sendMessage");
+    EXPECT_EQ(Raised(), R"(send{"channel":"friend:1","content":"secret"} )");
+    EXPECT_EQ(log.Count("secret"), 0u);
+
+    page.Click("selectFriend", int32_t(9));
+    page.Click("sendMessage");
+    EXPECT_EQ(Raised(), "") << "there is no such friend";
+}
+
+TEST_F(SocialTest, TheTeamShowsItsMembersAndWhetherAllAreReady)
+{
+    const Json team = PagePanel::Add<TeamComponent>(page, common).State();
+    const auto shown = [&team] {
+        std::string text;
+        for (size_t slot = 0; slot < 3; slot++)
+            text += team["list"].At(slot)["userId"].ToText() + ",";
+        for (const char* flag : {"isSolo", "isCaptain", "isAllReady"})
+            text += team[flag].ToBool() ? Format(" {0}", flag) : "";
+        return text;
+    };
+    Note(events.TeamCreate, "create");
+    Note(events.TeamInvite, "invite");
+    page.Click("teamInvite", std::string("a-1"));
+    page.Send(messages.TeamCreate, "Invite-a-1");
+    EXPECT_EQ(Raised(), "create:Invite-a-1 invite:a-1 ");
+
+    const std::tuple<SystemValue, const char*, const char*> steps[] = {
+        {messages.TeamJoinPlayer, R"({"userId": "me", "isMaster": true})", "me,,, isCaptain isAllReady"},
+        {messages.TeamJoinPlayer, R"({"userId": "a"})", "me,a,, isCaptain"},
+        {messages.TeamJoinPlayer, R"({"userId": "a"})", "me,a,, isCaptain"},
+        {messages.TeamJoinPlayer, R"({"userId": "b"})", "me,a,b, isCaptain"},
+        {messages.TeamJoinPlayer, R"({"userId": "c"})", "me,a,b, isCaptain"},
+        {messages.TeamReadyPlayer, R"({"userId": "b", "isReady": true})", "me,a,b, isCaptain"},
+        {messages.TeamKickPlayer, R"({"userId": "a"})", "me,,b, isCaptain isAllReady"},
+        {messages.TeamChangeInfoPlayer, R"({"userId": "me"})", "me,,b, isAllReady"}};
+    for (const auto& [message, member, expected] : steps)
+    {
+        Send(message, member);
+        EXPECT_EQ(shown(), expected) << member;
+    }
+    page.Send(messages.TeamLeave);
+    EXPECT_EQ(shown(), "me,,, isSolo isCaptain isAllReady");
+}
+
+TEST_F(SocialTest, ARoomCallsBackOnceWhenItIsComplete)
+{
+    RoomComponent& room = PagePanel::Add<RoomComponent>(page, common);
+    Note(events.RoomJoin, "join");
+    room.Join(2, "strait", 30, [this](int32_t people) { raised += Format("complete:{0} ", people); });
+    page.Send(messages.SceneJoinLobby, false);
+    EXPECT_FALSE(room.State()["waitShow"].ToBool()) << "refused";
+
+    Send(messages.SceneJoinRoom, R"({"number": 2, "token": "t"})");
+    page.Send(messages.RoomJoin, true);
+    Send(messages.RoomJoinPlayer, R"({"User_id": "me"})");
+    EXPECT_EQ(Raised(), "join:t ");
+    Send(messages.RoomJoinPlayer, R"({"User_id": "other"})");
+    Send(messages.RoomJoinPlayer, R"({"User_id": "other"})");
+    EXPECT_EQ(Raised(), "complete:2 ");
+}
