@@ -14,6 +14,7 @@
 #include "game/battlefield/ground/GridTerrain.h"
 #include "game/objects/ObjectsContent.h"
 #include "game/rules/things/Account.h"
+#include "game/skills/SkillsContent.h"
 #include "game/terrain/TerrainContent.h"
 #include "game/terrain/looks/HexShape.h"
 #include "tests/support/TestFolder.h"
@@ -43,6 +44,7 @@ protected:
         ViewContent::Register();
         Qel::Widgets::Register();
         Qel::ObjectsContent::Register();
+        Qel::SkillsContent::Register();
         TerrainContent::Register();
         BattlefieldContent::Register();
     }

@@ -1,0 +1,154 @@
+#include "engine/view/ui/graphics/Image.h"
+#include "game/battlefield/elements/BuffManager.h"
+#include "game/battlefield/skins/BuildSkin.h"
+#include "game/skills/effects/BuffEffect.h"
+#include "game/skills/effects/BulletEffect.h"
+#include "tests/game/battlefield/ElementsTest.h"
+
+using namespace Qel;
+using namespace Qel::MapData::Strategy;
+
+namespace {
+
+class BuildElementTest : public ElementsTest
+{
+protected:
+    // All that is seen of the only build on the map.
+    std::string Seen()
+    {
+        Run(5);
+        const BuildElement& element = *Active<BuildElement>().at(0);
+        const BuildPanel& plate = *element.Panel;
+        std::string seen = Active<BuildSkin>().at(0)->Object().Name();
+        seen = seen.substr(seen.rfind('/') + 1) + " " + plate.numText->GetText();
+        seen += " " + ToText(plate.imageHelper->Object().Find<Image>()->GetColor());
+        seen += plate.image->Object().IsActiveInHierarchy() ? " clock" : "";
+        seen += plate.isBase ? " of " + plate.nameText->GetText() : plate.nameText->GetText();
+        for (const ShowRange* ring : Active<ShowRange>())
+            seen += Format(" ring {0}", ring->size);
+        for (size_t i = Active<BuffEffect>().size(); i > 0; i--)
+            seen += " effect";
+        for (size_t i = 0; i < plate.buffList->Object().ChildCount(); i++)
+            seen += plate.buffList->Object().Child(i)->IsActive() ? " icon" : "";
+        seen += element.BuildSkin()->selectRenderer->Object().IsActiveInHierarchy() ? " selected" : "";
+        for (const int32_t owner : {1, 2})
+            if (const AreaShow* border = AreaService::single()->GetShow(*battle.FindAccount(owner)))
+                seen += border->Loops().empty() ? "" : Format(" land {0}", owner);
+        return seen;
+    }
+
+    const std::string own = ToText(FromHex(0x4FE3A1));
+    const std::string enemy = ToText(FromHex(0xFF7A6B));
+    const std::string neutral = ToText(FromHex(0xD8D0E4));
+};
+
+}
+
+TEST_F(BuildElementTest, EachStepOfItsLifeShowsAndNothingStaysForTheNextBuild)
+{
+    const auto build = battle.MakeBuild(1, "train", battle.sites[0], 30);
+    scene.CreateBuild(build);
+    EXPECT_EQ(Seen(), "train_1 30 " + own + " clock land 1");
+
+    battle.SetKind(build, "tower", 1);
+    build->BattleProp.Health = 20;
+    scene.UpdateBuild(build, MadeUpBattle::Changed({"key", "level", "health"}));
+    scene.MessageBuild(build, MadeUpBattle::Event(MessageEvent::Build));
+    EXPECT_EQ(Seen(), "tower_1 20 " + own + " ring 3 land 1");
+
+    scene.UpdateBuild(build, MadeUpBattle::SetBuff(*build, 1));
+    scene.FindBuild(battle.sites[0])->Select();
+    EXPECT_EQ(Seen(), "tower_1 20 " + own + " ring 3 effect icon selected land 1");
+
+    battle.SetKind(build, "tower", 3);
+    scene.UpdateBuild(build, MadeUpBattle::Changed({"level", "attrAbility"}));
+    scene.MessageBuild(build, MadeUpBattle::Event(MessageEvent::OnUpgrade));
+    EXPECT_EQ(Seen(), "tower_3 20 " + own + " ring 4 effect icon land 1");
+
+    battle.SetOwner(*build, 2);
+    scene.UpdateBuild(build, MadeUpBattle::Changed({"identity"}));
+    scene.FindBuild(battle.sites[0])->Select();
+    EXPECT_EQ(Seen(), "tower_3 20 " + enemy + " ring 4 effect icon selected land 2");
+    scene.DestroyBuild(build);
+    Run(5);
+    ExpectNothingLeft();
+
+    // Both skins come from the pool again.
+    for (const int32_t level : {1, 3})
+    {
+        const auto next = battle.MakeBuild(0, "tower", battle.sites[1], 7);
+        battle.SetKind(next, "tower", level);
+        scene.CreateBuild(next);
+        EXPECT_EQ(Seen(), Format("tower_{0} 7 {1} ring {2}", level, neutral, level == 1 ? 3 : 4));
+        scene.DestroyBuild(next);
+        Run(1);
+    }
+}
+
+TEST_F(BuildElementTest, AnOwnerWhoArrivesLateGetsLandAndNameAndLosesThemWithTheBase)
+{
+    const auto build = battle.MakeBuild(2, "base", battle.sites[0]);
+    const auto owner = std::exchange(build->Account, nullptr);
+    scene.CreateBuild(build);
+    EXPECT_EQ(Seen(), "base_1 20 " + enemy + " clock of ");
+    build->Account = owner;
+    scene.UpdateBuild(build, {});
+    EXPECT_EQ(Seen(), "base_1 20 " + enemy + " clock of Player 2 land 2");
+
+    battle.SetOwner(*build, 1);
+    battle.SetKind(build, "train", 1);
+    scene.UpdateBuild(build, MadeUpBattle::Changed({"identity", "key"}));
+    scene.MessageBuild(build, MadeUpBattle::Event(MessageEvent::Build));
+    EXPECT_EQ(Seen(), "train_1 20 " + own + " clock land 1");
+}
+
+TEST_F(BuildElementTest, ATowerShootsAtWhatLivesAndTheDeathWaitsForTheShot)
+{
+    const auto tower = battle.MakeBuild(1, "tower", battle.roads[0].front());
+    scene.CreateBuild(tower);
+    EXPECT_EQ(scene.FindBuild(tower->GetPosition())->GetValue().ToText(),
+              R"([{"key":"shoot","value":4},{"key":"defense","value":130},{"key":"time","value":"1s"}])");
+    const auto unit = battle.March(2, battle.roads[0], 2);
+    scene.MessageBuild(tower, MadeUpBattle::Shot(*unit));
+    scene.MessageUnit(unit, MadeUpBattle::Event(MessageEvent::Destroy));
+    scene.DestroyUnit(unit);
+    Run(2);
+    EXPECT_EQ(Active<BulletEffect>().size(), 1u);
+    EXPECT_TRUE(scene.FindUnit(unit->IdProp.Id));
+    EXPECT_TRUE(PlayUntil([&] { return !scene.FindUnit(unit->IdProp.Id); }, 1));
+
+    Play(3);
+    scene.MessageBuild(tower, MadeUpBattle::Shot(*unit));
+    scene.MessageBuild(tower, MadeUpBattle::Shot(*tower, 999));
+    EXPECT_TRUE(Active<BaseEngine>().empty());
+}
+
+TEST_F(BuildElementTest, TheMirrorFollowsTheBuffsAndSweepsOnlyThoseThatEnd)
+{
+    auto& mirror = *SceneObject::New("Mirror")->Add<BuffManager>();
+    BattleBuff buffs;
+    std::array<BuffInfo, 4> infos;
+    const int32_t ids[] = {3, 99, 1, 2};
+    for (size_t i = 0; i < infos.size(); i++)
+    {
+        infos[i].BuffId = ids[i];
+        infos[i].Time = ids[i] == 1 ? 0 : int32_t(Clock::UnixSeconds()) + 2;
+    }
+    buffs.Add(infos);
+    mirror.Refresh(buffs);
+    EXPECT_EQ(mirror.GetBuffList().Count(), 0u);
+    mirror.Init(&buffs, nullptr);
+    mirror.Refresh(buffs);
+    EXPECT_EQ(mirror.GetSimpleBuffList().Count(), 3u);
+
+    Play(4);
+    for (const size_t left : {2, 1, 1})
+    {
+        mirror.Check();
+        EXPECT_EQ(mirror.GetBuffList().Count(), left);
+    }
+    EXPECT_EQ(mirror.GetBuffList().ToText(), R"([{"key":"Shield","number":0}])");
+    EXPECT_EQ(mirror.GetSimpleBuffList().ToText(), R"([{"key":"buffShielded"}])");
+    mirror.Clear();
+    EXPECT_EQ(mirror.GetSimpleBuffList().Count(), 0u);
+}

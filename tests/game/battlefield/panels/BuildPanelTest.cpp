@@ -1,0 +1,65 @@
+#include "engine/view/ui/graphics/Image.h"
+#include "game/battlefield/bars/TrackBar.h"
+#include "tests/game/battlefield/ElementsTest.h"
+
+using namespace Qel;
+
+namespace {
+
+class BuildPanelTest : public ElementsTest
+{
+protected:
+    BuildPanel& PlateOf(int32_t owner, const char* key)
+    {
+        const Vec2i site = battle.sites[built++];
+        scene.CreateBuild(battle.MakeBuild(owner, key, site));
+        return *scene.FindBuild(site)->Panel;
+    }
+    // Moves the build until its top is seen at that pixel.
+    void ShowAt(BuildPanel& plate, Vec2f pixel)
+    {
+        const Ray ray = battle.space->Camera->ScreenToRay(pixel);
+        plate.build->SetPosition(ray.origin + ray.direction * 10 - Vec3f{0, plate.build->GetHeight(), 0});
+        Run(1);
+    }
+
+    int built = 0;
+};
+
+}
+
+TEST_F(BuildPanelTest, OnlyTheOwnBaseIsTrackedAtTheEdgeOfTheScreen)
+{
+    Screen::SetResolution({1920, 1080}, false);
+    Run(2);
+    BuildPanel& base = PlateOf(1, "base");
+    ShowAt(base, {-50, 300});
+    EXPECT_TRUE(base.track->IsActive() && !base.common->IsActive());
+    EXPECT_LT(Distance(base.Object().Position(), {0, 300, 0}), 0.1f);
+    EXPECT_LT(Distance(base.TrackBar->arrow->Rotation() * Vec3f{0, 1, 0}, Normalised(Vec3f{-1010, -240, 0})), 0.001f);
+    ShowAt(base, {100, 100});
+    EXPECT_TRUE(!base.track->IsActive() && base.common->IsActive());
+    EXPECT_LT(Distance(base.Object().Position(), {100, 100, 0}), 0.1f);
+
+    for (BuildPanel* other : {&PlateOf(2, "base"), &PlateOf(1, "train")})
+    {
+        ShowAt(*other, {-50, 300});
+        EXPECT_FALSE(other->track->IsActive());
+        EXPECT_LT(Distance(other->Object().Position(), {-50, 300, 0}), 0.1f);
+    }
+}
+
+TEST_F(BuildPanelTest, TheClockFillsAndTheValuesGo)
+{
+    BuildPanel& plate = PlateOf(1, "train");
+    const auto values = [&] { return plate.valueList->Object().FindBelow<Label>().size(); };
+    plate.SetTime(float(Clock::GameTime()), 2);
+    Play(1);
+    EXPECT_NEAR(plate.image->FillPart(), 0.5f, 0.02f);
+    EXPECT_EQ(values(), 3u);
+    Play(1.5f);
+    EXPECT_EQ(plate.image->FillPart(), 1);
+    EXPECT_EQ(values(), 0u);
+    plate.SetTime(float(Clock::GameTime()), 0);
+    EXPECT_EQ(plate.image->FillPart(), 1);
+}
