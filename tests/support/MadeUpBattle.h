@@ -63,9 +63,11 @@ public:
 
     void Render(int map)
     {
-        space->Init();
+        if (!space->GridTerrain)
+            space->Init();
         space->Render(std::to_string(map), nullptr);
         RoadService::single()->SetRoad(space->GridTerrain->rResource.Get());
+        sites.clear();
         for (const auto& entry : MapFile::ReadCells(space->GridTerrain->dResource.Get()))
             sites.push_back(entry.at(0));
         roads = MapFile::ReadCells(space->GridTerrain->rResource.Get());
@@ -105,7 +107,8 @@ public:
         build->AbilityProp.Level = level;
         center.UpdateEffect(build);
     }
-    std::shared_ptr<Unit> MakeUnit(int32_t owner, const Cells& road, int32_t at = 0, const char* key = "spear")
+    std::shared_ptr<Unit> MakeUnit(int32_t owner, const Cells& road, int32_t at = 0,
+                                   const char* key = "spear")
     {
         const auto unit = std::make_shared<Unit>();
         unit->IdProp.Id = std::to_string(++unitCount);

@@ -1,8 +1,11 @@
 #pragma once
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/tree/ObjectTree.h"
+#include "engine/view/scene/SpriteRenderer.h"
 #include "engine/view/ui/graphics/Label.h"
+#include "framework/ui/NodeHelper.h"
 #include "game/battlefield/elements/BattleShow.h"
 #include "game/battlefield/ground/AreaShow.h"
 #include "game/battlefield/ground/RoadShow.h"
@@ -62,7 +65,8 @@ protected:
     }
     static size_t RouteLines()
     {
-        return std::ranges::count_if(Active<RoadShow>(), [](RoadShow* leg) { return !leg->line->points.empty(); });
+        return std::ranges::count_if(Active<RoadShow>(),
+                                     [](RoadShow* leg) { return leg->line->Object().IsActive(); });
     }
 
     void ExpectNothingLeft()

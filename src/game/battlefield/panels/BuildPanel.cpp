@@ -5,7 +5,8 @@
 #include "engine/view/ui/graphics/Label.h"
 #include "engine/view/ui/layout/Rect.h"
 #include "framework/core/messages/SystemInput.h"
-#include "framework/ui/NodeHelper.h"
+#include "framework/ui/selections/SelectColorHelper.h"
+#include "framework/ui/selections/SelectImageHelper.h"
 #include "game/battlefield/bars/TrackBar.h"
 #include "game/battlefield/elements/BuildElement.h"
 #include "game/rules/battle/Global.h"
@@ -116,6 +117,12 @@ void BuildPanel::Refresh(const Camera& camera)
     if (!isTracked)
         return Object().SetPosition(point);
 
+    // Or the values would wait, and show when the base is seen again.
+    if (SimpleAnimationHelper->IsPlaying())
+    {
+        SimpleAnimationHelper->Cancel();
+        OnEnd({});
+    }
     const Qel::SystemInput& screen = Qel::SystemInput::Get();
     TrackBar->SetUp(Normalised(point - Vec3f{screen.screenCenter.x, screen.screenCenter.y, 0}));
     Object().SetPosition({std::min(std::max(point.x, screen.screenMin.x), screen.screenMax.x),

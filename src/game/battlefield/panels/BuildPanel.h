@@ -10,6 +10,11 @@ enum class Group;
 enum class Identity;
 enum class Relation;
 
+namespace Qel {
+class SelectColorHelper;
+class SelectImageHelper;
+}
+
 namespace Velkarn::Elements {
 class BuildElement;
 }
@@ -23,8 +28,8 @@ public:
 
     Ref<Label> nameText;
     Ref<Qel::NodeHelper> helper;
-    Ref<Qel::NodeHelper> imageHelper;
-    std::vector<Ref<Qel::NodeHelper>> colorHelpers;
+    Ref<Qel::SelectImageHelper> imageHelper;
+    std::vector<Ref<Qel::SelectColorHelper>> colorHelpers;
     Ref<SceneObject> common;
     Ref<SceneObject> track;
     Ref<::TrackBar> TrackBar;

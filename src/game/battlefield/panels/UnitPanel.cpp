@@ -12,6 +12,8 @@ const FieldTable& UnitPanel::Fields()
 void UnitPanel::Init(Velkarn::Elements::UnitElement& unitElement)
 {
     unit = &unitElement;
+    // Behind the plates, whose numbers must stay readable.
+    Object().SetSiblingIndex(0);
 }
 
 void UnitPanel::Refresh(const Camera& camera)

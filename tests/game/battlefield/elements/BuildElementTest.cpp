@@ -1,4 +1,5 @@
 #include "engine/view/ui/graphics/Image.h"
+#include "framework/ui/selections/SelectImageHelper.h"
 #include "game/battlefield/elements/BuffManager.h"
 #include "game/battlefield/skins/BuildSkin.h"
 #include "game/skills/effects/BuffEffect.h"
@@ -19,9 +20,10 @@ protected:
         Run(5);
         const BuildElement& element = *Active<BuildElement>().at(0);
         const BuildPanel& plate = *element.Panel;
+        const Image& icon = *plate.imageHelper->Object().Find<Image>();
         std::string seen = Active<BuildSkin>().at(0)->Object().Name();
         seen = seen.substr(seen.rfind('/') + 1) + " " + plate.numText->GetText();
-        seen += " " + ToText(plate.imageHelper->Object().Find<Image>()->GetColor());
+        seen += " " + ToText(icon.GetColor()) + " " + icon.GetSprite()->Name();
         seen += plate.image->Object().IsActiveInHierarchy() ? " clock" : "";
         seen += plate.isBase ? " of " + plate.nameText->GetText() : plate.nameText->GetText();
         for (const ShowRange* ring : Active<ShowRange>())
@@ -37,9 +39,9 @@ protected:
         return seen;
     }
 
-    const std::string own = ToText(FromHex(0x4FE3A1));
-    const std::string enemy = ToText(FromHex(0xFF7A6B));
-    const std::string neutral = ToText(FromHex(0xD8D0E4));
+    const std::string own = ToText(FromHex(0x4FE3A1)) + " icons/own";
+    const std::string enemy = ToText(FromHex(0xFF7A6B)) + " icons/enemy";
+    const std::string neutral = ToText(FromHex(0xD8D0E4)) + " icons/none";
 };
 
 }
@@ -106,7 +108,7 @@ TEST_F(BuildElementTest, ATowerShootsAtWhatLivesAndTheDeathWaitsForTheShot)
 {
     const auto tower = battle.MakeBuild(1, "tower", battle.roads[0].front());
     scene.CreateBuild(tower);
-    EXPECT_EQ(scene.FindBuild(tower->GetPosition())->GetValue().ToText(),
+    EXPECT_EQ(scene.FindBuild(tower->GetPosition())->GetValue().Write(),
               R"([{"key":"shoot","value":4},{"key":"defense","value":130},{"key":"time","value":"1s"}])");
     const auto unit = battle.March(2, battle.roads[0], 2);
     scene.MessageBuild(tower, MadeUpBattle::Shot(*unit));
@@ -147,8 +149,8 @@ TEST_F(BuildElementTest, TheMirrorFollowsTheBuffsAndSweepsOnlyThoseThatEnd)
         mirror.Check();
         EXPECT_EQ(mirror.GetBuffList().Count(), left);
     }
-    EXPECT_EQ(mirror.GetBuffList().ToText(), R"([{"key":"Shield","number":0}])");
-    EXPECT_EQ(mirror.GetSimpleBuffList().ToText(), R"([{"key":"buffShielded"}])");
+    EXPECT_EQ(mirror.GetBuffList().Write(), R"([{"key":"Shield","number":0}])");
+    EXPECT_EQ(mirror.GetSimpleBuffList().Write(), R"([{"key":"buffShielded"}])");
     mirror.Clear();
     EXPECT_EQ(mirror.GetSimpleBuffList().Count(), 0u);
 }

@@ -26,7 +26,7 @@ protected:
         int lit = 0;
         for (int x = 0; x < int(label.PreferredWidth()); x++)
             for (int y = -10; y < 10; y++)
-                lit += picture.At(int(start.x) + x, 720 - int(start.y) + y) == 0xFFECF8FF;
+                lit += picture.At(int(start.x) + x, int(start.y) + y) == 0xFFECF8FF;
         return lit;
     }
 };
@@ -40,7 +40,7 @@ TEST_F(LivingMapTest, EverySitesNumberCanBeReadAtEveryZoom)
     int count = 0;
     for (const Vec2i site : battle.sites)
     {
-        const auto build = battle.MakeBuild(count % 3, kinds[count % 4], site, 8 + count * count);
+        const auto build = battle.MakeBuild(count % 3, kinds[count % 4], site, 8 + 4 * count);
         battle.SetKind(build, kinds[count % 4], 1 + count % 5 % 3);
         MadeUpBattle::SetBuff(*build, count++ % 6 == 0 ? 1 : 0);
         scene.CreateBuild(build);
@@ -66,7 +66,8 @@ TEST_F(LivingMapTest, EverySitesNumberCanBeReadAtEveryZoom)
             if (const Vec3f at = plate->point; at.x > 60 && at.x < 1220 && at.y > 0 && at.y < 680)
             {
                 seen++;
-                EXPECT_GT(LitPixels(picture, *plate->numText), 15) << plate->numText->GetText() << " at " << zoom;
+                EXPECT_GT(LitPixels(picture, *plate->numText), 15)
+                    << plate->numText->GetText() << " at " << zoom;
             }
         EXPECT_GE(seen, zoom == 6 ? int(battle.sites.size()) : 1);
     }

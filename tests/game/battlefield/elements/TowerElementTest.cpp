@@ -42,7 +42,8 @@ protected:
     int32_t ShotsAt(const Unit& unit) { return scene.FindUnit(unit.IdProp.Id)->signNum; }
     bool Faces(const Unit& unit)
     {
-        return Distance(tower.TowerSkin()->GetForward(), Normalised(scene.Get(unit.GetPosition())->position)) < 0.05f;
+        return Distance(tower.TowerSkin()->GetForward(),
+                        Normalised(scene.Get(unit.GetPosition())->position)) < 0.05f;
     }
     // Without the shot of the plain build.
     void Attack(const Unit& unit) { tower.Attack(Read(MadeUpBattle::Shot(unit))); }

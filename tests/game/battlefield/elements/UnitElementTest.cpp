@@ -20,7 +20,10 @@ protected:
     {
         return unit.GetObject()->GetSceneObject()->IsActiveInHierarchy();
     }
-    static float LeaderLag(const UnitElement& unit) { return Distance(unit.GetObject()->GetPosition(), unit.GetPosition()); }
+    static float LeaderLag(const UnitElement& unit)
+    {
+        return Distance(unit.GetObject()->GetPosition(), unit.GetPosition());
+    }
 
     // Two squads walk towards each other until their encounter is in that state.
     void Meet(Status state)
@@ -70,9 +73,10 @@ TEST_F(UnitElementTest, ASquadWalksItsRoadCellByCellAtItsSpeed)
             return element.IsIdle();
         }));
         const double expected = double(road.size() - 1) * speed / 1000;
-        EXPECT_NEAR(Clock::GameTime() - start, expected, expected * 0.15);
+        // A change of speed takes a second.
+        EXPECT_NEAR(Clock::GameTime() - start, expected, 1);
         EXPECT_LT(lag, 0.5f);
-        EXPECT_EQ(element.Object().Position(), scene.Get(road.back())->position);
+        EXPECT_LT(Distance(element.Object().Position(), scene.Get(road.back())->position), 0.001f);
         scene.DestroyUnit(unit);
         EXPECT_EQ(std::exchange(steps.joined, {}), road);
         EXPECT_EQ(std::exchange(steps.left, {}), road);
@@ -95,7 +99,7 @@ TEST_F(UnitElementTest, OddMovesAreSurvived)
     EXPECT_EQ(element.status, UnitElement::Status::Init);
     Send(unit, MessageEvent::Move, {0});
     Play(1);
-    EXPECT_EQ(element.GetPosition(), scene.Get(road.front())->position);
+    EXPECT_LT(Distance(element.GetPosition(), scene.Get(road.front())->position), 0.001f);
 
     unit->MoveProp.Speed = 500;
     scene.UpdateUnit(unit, {});

@@ -36,7 +36,8 @@ TEST_F(BuildPanelTest, OnlyTheOwnBaseIsTrackedAtTheEdgeOfTheScreen)
     ShowAt(base, {-50, 300});
     EXPECT_TRUE(base.track->IsActive() && !base.common->IsActive());
     EXPECT_LT(Distance(base.Object().Position(), {0, 300, 0}), 0.1f);
-    EXPECT_LT(Distance(base.TrackBar->arrow->Rotation() * Vec3f{0, 1, 0}, Normalised(Vec3f{-1010, -240, 0})), 0.001f);
+    EXPECT_LT(Distance(base.TrackBar->arrow->Rotation() * Vec3f{0, 1, 0}, Normalised(Vec3f{-1010, -240, 0})),
+              0.001f);
     ShowAt(base, {100, 100});
     EXPECT_TRUE(!base.track->IsActive() && base.common->IsActive());
     EXPECT_LT(Distance(base.Object().Position(), {100, 100, 0}), 0.1f);
@@ -62,4 +63,30 @@ TEST_F(BuildPanelTest, TheClockFillsAndTheValuesGo)
     EXPECT_EQ(values(), 0u);
     plate.SetTime(float(Clock::GameTime()), 0);
     EXPECT_EQ(plate.image->FillPart(), 1);
+}
+
+TEST_F(BuildPanelTest, NoPlateCoversAnothersNumberOnAnyMapZoomedOut)
+{
+    for (int map = 1; map <= 12; map++)
+    {
+        battle.Render(map);
+        std::vector<std::shared_ptr<Build>> builds;
+        for (const Vec2i site : battle.sites)
+            scene.CreateBuild(builds.emplace_back(battle.MakeBuild(2, "train", site, 88)));
+        battle.space->FreeCamera->SetProcess(battle.space->FreeCamera->maxSize);
+        Run(3);
+        const std::vector<BuildPanel*> plates = Active<BuildPanel>();
+        for (const BuildPanel* plate : plates)
+            for (const BuildPanel* other : plates)
+            {
+                const float halfWidth = plate->numText->PreferredWidth() / 2;
+                const Vec3f apart = plate->numText->Object().Position() + Vec3f{halfWidth, 0, 0} -
+                                    other->plate->Object().Position();
+                EXPECT_TRUE(plate == other || std::abs(apart.x) > other->plate->Width() / 2 + halfWidth ||
+                            std::abs(apart.y) > other->plate->Height() / 2 + 9)
+                    << "map " << map << " at " << Format("{0}", plate->build->Offset());
+            }
+        for (const auto& build : builds)
+            scene.DestroyBuild(build);
+    }
 }

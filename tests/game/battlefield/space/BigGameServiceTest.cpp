@@ -56,7 +56,8 @@ TEST_F(BigGameServiceTest, ItemsShowByViewAndCameraAndNodesByCameraAlone)
     scene.CreateNode(node);
     const auto shown = [&] {
         Run(2);
-        return std::string(itemElement.skin->IsActive() ? "item" : "") + (nodeElement.skin->IsActive() ? "node" : "");
+        return std::string(itemElement.skin->IsActive() ? "item" : "") +
+               (nodeElement.skin->IsActive() ? "node" : "");
     };
     EXPECT_EQ(shown(), "itemnode");
     EXPECT_TRUE(scene.IsCover({1, 0}));
@@ -144,16 +145,17 @@ TEST_F(BigGameServiceTest, NothingIsLeftWhateverTheOrderOfChanges)
     std::vector<std::shared_ptr<Build>> builds;
     std::vector<std::shared_ptr<Unit>> units;
     std::vector<std::shared_ptr<Area>> areas;
-    for (const Vec2i site : {battle.sites[0], battle.sites[1], battle.sites[2], Vec2i{300, 0}})
+    for (const Vec2i site : {battle.sites[0], battle.sites[1], battle.sites[2], Vec2i{19, 0}})
         builds.push_back(battle.MakeBuild(upTo(3), "tower", site));
     for (int i = 0; i < 8; i++)
         units.push_back(battle.MakeUnit(1 + i % 2, battle.roads[i % 4], upTo(3)));
-    units.push_back(battle.MakeUnit(1, {{300, 0}, {300, 1}}));
+    units.push_back(battle.MakeUnit(1, {{19, 0}, {19, 1}}));
     for (const char* key : {"FireRain", "Lightning", "ForcedMarch", "FieldSurgeon", "Frost", "Frost"})
-        areas.push_back(MakeArea(std::to_string(areas.size()), key, {areas.size() == 5 ? 300 : 0, 0}));
+        areas.push_back(MakeArea(std::to_string(areas.size()), key, {areas.size() == 5 ? 19 : 0, 0}));
     const auto anyEvent = [&] {
         if (upTo(4) == 0)
-            return MadeUpBattle::Shot(upTo(3) ? static_cast<MapData::DefineData&>(*pick(units)) : *pick(builds),
+            return MadeUpBattle::Shot(upTo(3) ? static_cast<MapData::DefineData&>(*pick(units))
+                                              : *pick(builds),
                                       pick(std::array{1, 3, 3, 11, 16}));
         return MadeUpBattle::Event(pick(std::array<uint8_t, 12>{1, 1, 1, 2, 3, 5, 6, 22, 25, 26, 129, 200}),
                                    {upTo(9) - 1, 0});
