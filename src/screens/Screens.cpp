@@ -5,6 +5,7 @@
 #include "screens/LoginPage.h"
 #include "screens/MainPage.h"
 #include "screens/ReadyPage.h"
+#include "screens/battle/BattleScreens.h"
 
 namespace {
 
@@ -19,6 +20,7 @@ void AddPage(std::string_view name)
 
 void Screens::Register()
 {
+    BattleScreens::Register();
     Classes::AddComponent<Gallery>();
     AddPage<ReadyPage>("game.Page.StartPage");
     AddPage<LoginPage>("game.Page.LoginPage");

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace BattleScreens {
+
+// The spaces, pages and widgets of the battle scenes.
+void Register();
+
+}

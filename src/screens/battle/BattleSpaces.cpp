@@ -1,0 +1,40 @@
+#include "screens/battle/BattleSpaces.h"
+
+#include "framework/startup/scenes/SceneChange.h"
+#include "game/battlefield/space/CoreGameSpace.h"
+#include "game/match/StartMatch.h"
+#include "game/match/graph/BehaviourGraph.h"
+#include "game/session/CenterManager.h"
+#include "screens/battle/SinglePage.h"
+
+const FieldTable& SingleSpace::Fields()
+{
+    static const FieldTable table = FieldTable::Of<SingleSpace>("SingleSpace").Base<CoreUISpace>();
+    return table;
+}
+
+void SingleSpace::InitBefore()
+{
+    Global::Init();
+    const auto root = std::make_shared<SinglePage>(*Page());
+    Page()->RegisterRootPage(root, root->InitState());
+    root->InitComponents();
+}
+
+void SingleSpace::InitAfter()
+{
+    Qel::Project::LoadBundle({{"Common"}, {"OnlineData"}}, [](float) {}).Detach();
+    StartMatch(*gameSpace, *board);
+}
+
+const FieldTable& PVESpace::Fields()
+{
+    static const FieldTable table = FieldTable::Of<PVESpace>("PVESpace").Base<CoreUISpace>();
+    return table;
+}
+
+const FieldTable& PVPSpace::Fields()
+{
+    static const FieldTable table = FieldTable::Of<PVPSpace>("PVPSpace").Base<CoreUISpace>();
+    return table;
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "screens/battle/CoreUISpace.h"
+
+// The offline battle starts itself: it builds its page, then the selected challenge map and the local match.
+class SingleSpace final : public CoreUISpace
+{
+public:
+    static const FieldTable& Fields();
+
+protected:
+    void InitBefore() override;
+    void InitAfter() override;
+};
+
+// The online battles get their pages by name, and a plugin of the scene starts their game space.
+class PVESpace final : public CoreUISpace
+{
+public:
+    static const FieldTable& Fields();
+};
+
+class PVPSpace final : public CoreUISpace
+{
+public:
+    static const FieldTable& Fields();
+};

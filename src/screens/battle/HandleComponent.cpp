@@ -1,0 +1,189 @@
+#include "screens/battle/HandleComponent.h"
+
+#include "engine/base/Clock.h"
+#include "framework/ui/WidgetSound.h"
+#include "game/match/ObrinConnect.h"
+#include "game/match/TestService.h"
+#include "game/records/common/PageRecords.h"
+#include "game/records/definitions/CharacterRows.h"
+#include "game/records/definitions/UnitRows.h"
+#include "game/records/players/MatchRecords.h"
+#include "game/records/schema/Define.h"
+#include "screens/CoreSystemEvent.h"
+
+#include <algorithm>
+
+namespace project::core::Component {
+
+namespace ObrinConnect = game::Corvane::ObrinConnect;
+using Qel::UIEvent;
+
+namespace {
+
+StateKeys HandleKeys()
+{
+    return {
+        {"menuShow", "菜单"},
+        {"updateShow", "升级"},
+        {"baseUpdateShow", "基地升级"},
+        {"trainShow", "训练"},
+        {"trainUpdateShow", "训练升级"},
+        {"towerShow", "防御塔"},
+        {"towerUpdateShow", "防御塔升级"},
+        {"fortShow", "堡垒"},
+        {"fortUpdateShow", "堡垒升级"},
+        {"maxShow", "满级"},
+        {"updateNumber", "升级要求"},
+        {"trainNumber", "训练要求"},
+        {"towerNumber", "防御塔要求"},
+        {"arrowShow", "箭头显示"},
+        {"skillList", "技能列表"},
+        {"startTime", "开始时间", 0},
+        {"sortList", "排行列表"},
+        {"sortShow", "排行显示"},
+        {"cardShow", "卡牌显示"},
+        {"cardList", "卡牌列表"},
+        {"skillCardList", "技能卡牌列表"},
+        {"attrCardList", "属性卡牌列表"},
+        {"selectCardList", "选择卡牌列表"},
+        {"chooseIndex", "选择索引", -1},
+        {"chooseType", "选择类型"},
+        {"selectCardShow", "选择卡牌显示"},
+        {"skillShow", "技能显示", true},
+        {"attackShow", "攻击显示"},
+        {"autoShow", "自动攻击显示"},
+        {"attackRatio", "攻击比例"},
+        {"attackValue", "攻击值"},
+        {"attackOpen", "开始攻击"},
+        {"scoreValue", "积分增加值"},
+        {"scoreTime", "积分增加时间"},
+        {"expValue", "经验增加值"},
+        {"expTime", "经验增加时间"},
+        {"selectTime", "选择时间"},
+        {"changeMessageScoreList", "积分变更列表", Json::Array()},
+        {"changeMessageExpList", "经验值变更列表", Json::Array()},
+        {"selfInfo", "自身", {}, game::Corvane::SelfInfo::fields},
+    };
+}
+
+Json CardsOfType(const Json& cards, std::string_view type)
+{
+    const Json found = Json::Array();
+    for (size_t i = 0; i < cards.Count(); i++)
+        if (cards[i]["type"].TextView() == type)
+            found.Append(cards[i]);
+    return found;
+}
+
+}
+
+HandleComponent::HandleComponent(Qel::BasePage& page) : PagePanel(page, "handle", HandleKeys())
+{
+}
+
+void HandleComponent::RegisterRefData()
+{
+    using namespace game::Corvane;
+    // clang-format off
+    PageKeys::AddEvents("战斗", {
+        {"menuAction", "菜单操作"}, {"skillDrag", "技能拖动"}, {"coolTimeOut", "冷却结束"},
+        {"showSelectCard", "选择卡牌"}, {"showCard", "显示卡牌"}, {"showSort", "显示排行"}});
+    // clang-format on
+    PageKeys::AddPanel("handle", "Handle组件", HandleKeys());
+    for (const SchemaOf fields : {Corvane::BuffInfo::fields, CardInfo::fields, SortInfo::fields,
+                                  Corvane::DirectInfo::fields, MapEndInfo::fields, ChangeMessageInfo::fields})
+        Define::AddRef(fields());
+}
+
+void HandleComponent::OnInit()
+{
+    BindTroops();
+    BindMenu();
+    BindSkills();
+    BindPanels();
+    ObrinConnect::OnChangeInfo(life.Guard([this](const Json& self) { OnPlayerChange(self); }));
+    ObrinConnect::OnChangeMessage(life.Guard([this](const Json& gain) { OnGain(gain); }));
+}
+
+void HandleComponent::InitData()
+{
+    ObrinConnect::GetPlayInfo([this](const Json& self) {
+        const double played = Clock::GameTime() - double(Qel::TestService::single()->startTime);
+        const double start = double(Clock::UnixMilliseconds()) / 1000 - played;
+        Set({{"selfInfo", self}, {"startTime", int64_t(std::llround(start))}});
+        page.Trigger(CoreSystemEvent::Ids().ToCenter, self["position"].ToText());
+    });
+    LoadSkills();
+}
+
+void HandleComponent::BindPanels()
+{
+    page.OnClick("showSelectCard", [this](int32_t index) { TakeCard(index); });
+    page.OnClick("showCard",
+                 [this] { ObrinConnect::GetCardList([this](const Json& all) { ShowCards(all); }); });
+    page.OnClick("showCard", [this](const std::string& type, int32_t index) {
+        Set({{"chooseType", type}, {"chooseIndex", index}});
+    });
+    page.OnEvent("showCard", UIEvent::Close, [this] { Set("cardShow", false); });
+    page.OnClick("showSort",
+                 [this] { ObrinConnect::GetSortList([this](const Json& all) { ShowRanking(all); }); });
+    page.OnEvent("showSort", UIEvent::Close, [this] { Set("sortShow", false); });
+}
+
+void HandleComponent::OnPlayerChange(const Json& self)
+{
+    if (self["level"].ToInt() > state["selfInfo"]["level"].ToInt())
+        ObrinConnect::GetLevelUpCard([this](const Json& cards) {
+            // The choice has no cross, so without cards it could not be left.
+            Set({{"selectCardList", cards}, {"selectCardShow", cards.Count() > 0}, {"chooseIndex", -1}});
+            Qel::PlaySound(Qel::SoundType::LevelUp, {});
+        });
+    Set("selfInfo", self);
+}
+
+void HandleComponent::OnGain(const Json& gain)
+{
+    const std::string type = gain["type"].ToText();
+    if (type == "score" || type == "exp")
+        state[type == "score" ? "changeMessageScoreList" : "changeMessageExpList"].Append(gain);
+    Refresh();
+}
+
+void HandleComponent::TakeCard(int32_t index)
+{
+    const Json card = state["selectCardList"][index];
+    // The cards can still be clicked while the choice closes.
+    if (!state["selectCardShow"].ToBool() || !card.IsObject())
+        return;
+    ObrinConnect::SelectCard(card["id"].ToInt(), [this, index](bool) {
+        Set({{"chooseIndex", index}, {"selectCardShow", false}, {"selectTime", float(Clock::GameTime())}});
+        LoadSkills();
+    });
+}
+
+// The cards and the ranking lie in the same corner, so each closes the other.
+void HandleComponent::ShowCards(const Json& cards)
+{
+    const Json skills = CardsOfType(cards, "skill");
+    Set({{"cardShow", true},
+         {"sortShow", false},
+         {"cardList", cards},
+         {"skillCardList", skills},
+         {"attrCardList", CardsOfType(cards, "attr")},
+         {"chooseType", skills.Count() > 0 ? "skill" : "attr"},
+         {"chooseIndex", cards.Count() > 0 ? 0 : -1}});
+}
+
+void HandleComponent::ShowRanking(const Json& rows)
+{
+    std::vector<Json> sorted;
+    for (size_t i = 0; i < rows.Count(); i++)
+        sorted.push_back(rows[i]);
+    std::ranges::stable_sort(sorted, {}, [](const Json& row) { return row["sort"].ToInt(); });
+    const Json list = Json::Array();
+    for (const Json& row : sorted)
+        list.Append(row);
+    Set({{"sortShow", true}, {"cardShow", false}, {"sortList", list}});
+}
+
+}

@@ -1,0 +1,147 @@
+#include "screens/battle/HandleComponent.h"
+
+#include "framework/core/texts/DateTools.h"
+#include "framework/ui/WidgetSound.h"
+#include "game/match/ObrinConnect.h"
+#include "game/records/definitions/StaticTables.h"
+#include "game/records/schema/RecordStores.h"
+#include "game/rules/props/DefineType.h"
+#include "screens/CoreSystemEvent.h"
+#include "screens/CoreSystemMessage.h"
+
+// The player's orders: troops, the build menu and skills.
+namespace project::core::Component {
+
+namespace ObrinConnect = game::Corvane::ObrinConnect;
+using Qel::SoundType;
+using Qel::UIEvent;
+
+namespace {
+
+constexpr int32_t highestBuildLevel = 3;
+// Ids of the attributes that hold the prices, in troops.
+constexpr std::string_view raisePriceAttr = "12";
+constexpr std::string_view changePriceAttr = "13";
+
+int32_t BuildPrice(std::string_view kind, int32_t level, std::string_view attribute)
+{
+    const Json row = RecordStores::GetRefererData(Corvane::MapBuildData.type, kind);
+    return row["levels"][level]["attr"][attribute].ToInt();
+}
+
+}
+
+void HandleComponent::BindTroops()
+{
+    const CoreSystemMessage& ids = CoreSystemMessage::Ids();
+    page.Receive(ids.Click, [] { Qel::PlaySound(SoundType::Click, {}); });
+    page.Receive(ids.GoTo, [](const Json& order) {
+        Qel::PlaySound(SoundType::Cast, {});
+        ObrinConnect::Move(order["aKey"].ToText(), order["bKey"].ToText(), 1);
+    });
+    page.Receive(ids.CancelSelectBuild, [this] { attack = false; });
+    page.Receive(ids.SelectBuild, [this](const std::string& /*relation*/) {
+        if (!std::exchange(attack, true))
+            Qel::PlaySound(SoundType::Select, {});
+    });
+}
+
+void HandleComponent::BindMenu()
+{
+    page.Receive(CoreSystemMessage::Ids().DragStart, [this] { CloseMenu(); });
+    page.Receive(CoreSystemMessage::Ids().ClickBuild, [this](const Json& build) { OpenMenu(build); });
+    page.OnClick("menuAction", [this](const std::string& action) { MenuAction(action); });
+}
+
+void HandleComponent::OpenMenu(const Json& build)
+{
+    buildKey = build["key"].ToText();
+    const std::string type = build["type"].ToText();
+    const int32_t level = build["level"].ToInt();
+    const bool canRise = level < highestBuildLevel;
+    for (const std::string kind : {"base", "train", "tower", "fort"})
+    {
+        state.Set(kind + "UpdateShow", canRise && type == kind);
+        if (canRise && type == kind)
+            state.Set("updateNumber", BuildPrice(kind, level, raisePriceAttr));
+    }
+    for (const std::string kind : {"train", "tower", "fort"})
+        state.Set(kind + "Show", type != "base" && type != kind);
+    for (const std::string kind : {"train", "tower"})
+        if (state[kind + "Show"].ToBool())
+            state.Set(kind + "Number", BuildPrice(kind, 0, changePriceAttr));
+    Set({{"maxShow", !canRise},
+         {"updateShow", canRise && (type == "base" || type == "train" || type == "tower")},
+         {"menuShow", true}});
+}
+
+void HandleComponent::CloseMenu()
+{
+    Set({{"menuShow", false}, {"updateShow", false}, {"trainShow", false}, {"towerShow", false}});
+}
+
+void HandleComponent::MenuAction(const std::string& action)
+{
+    Set("menuShow", false);
+    if (action == "train" || action == "tower" || action == "fort")
+        ObrinConnect::ChangeBuild(buildKey, action);
+    else if (action == "baseUpdate" || action == "trainUpdate" || action == "towerUpdate" ||
+             action == "fortUpdate")
+        ObrinConnect::UpdateLevel(buildKey);
+}
+
+void HandleComponent::BindSkills()
+{
+    namespace DefineType = Qel::MapData::Strategy::DefineType;
+    const CoreSystemMessage& ids = CoreSystemMessage::Ids();
+    page.Receive(ids.HandleSelectTarget, [] { Qel::PlaySound(SoundType::Select, {}); });
+    page.Receive(ids.HandleSelectBuild,
+                 [this](const Value& id) { ExecuteDirect(DefineType::BuildByte, id); });
+    page.Receive(ids.HandleSelectUnit, [this](const Value& id) { ExecuteDirect(DefineType::UnitByte, id); });
+    page.Receive(ids.HandleSelectNode,
+                 [this](const Value& cell) { ExecuteDirect(DefineType::NodeByte, cell); });
+
+    page.OnEvent("skillDrag", UIEvent::Down, [this](int32_t index) {
+        currentDirect = state["skillList"][index]["id"].ToInt();
+        page.Trigger(CoreSystemEvent::Ids().SelectTarget, currentDirect);
+        Set("arrowShow", true);
+    });
+    page.OnEvent("skillDrag", UIEvent::Drag,
+                 [this](int32_t) { page.Trigger(CoreSystemEvent::Ids().SelectTarget); });
+    page.OnEvent("skillDrag", UIEvent::Up, [this](int32_t) {
+        page.Trigger(CoreSystemEvent::Ids().CancelTarget);
+        Set("arrowShow", false);
+    });
+    page.OnEvent("coolTimeOut", UIEvent::TimeOut, [this](int32_t) { Refresh(); });
+}
+
+void HandleComponent::LoadSkills()
+{
+    ObrinConnect::GetDirectList([this](const Json& rows) {
+        // A copy, or the next match would find these cool-downs in the table.
+        state.Set("skillList", rows.Clone());
+        RefreshCoolTime();
+    });
+}
+
+void HandleComponent::ExecuteDirect(uint8_t dataType, const Value& param)
+{
+    ObrinConnect::ExecuteDirect(currentDirect, dataType, param, [this](bool) {
+        const Json row =
+            RecordStores::GetRefererData(Corvane::DirectData.type, std::to_string(currentDirect));
+        coolTimeMap[currentDirect] = Qel::DateTools::GetNowTime() + row["coolTime"].ToInt();
+        RefreshCoolTime();
+        Qel::PlaySound(SoundType::Cast, {});
+    });
+}
+
+void HandleComponent::RefreshCoolTime()
+{
+    const Json skills = state["skillList"];
+    for (size_t i = 0; i < skills.Count(); i++)
+        if (skills[i].IsObject())
+            skills[i].Set("coolTimeEnd", coolTimeMap[skills[i]["id"].ToInt()]);
+    Refresh();
+}
+
+}

@@ -1,0 +1,70 @@
+#include "screens/battle/MapPointer.h"
+
+#include "engine/view/scene/Camera.h"
+#include "framework/core/geometry/EngineTools.h"
+#include "framework/core/messages/SystemInput.h"
+#include "game/battlefield/elements/BuildElement.h"
+#include "game/battlefield/space/BigGameService.h"
+
+#include <algorithm>
+
+namespace MapPointer {
+
+namespace {
+
+using Velkarn::Elements::BuildElement;
+
+constexpr float buildRadius = 0.6f;
+// In canvas units: from far out a building is still 60 wide for the pointer.
+constexpr float leastBuildRadius = 30;
+// How many cells away from the ground under the pointer a building may stand.
+constexpr int32_t searchedCells = 3;
+
+// From the line between the building's foot and its top, in radii of the building.
+float DistanceFromBuild(const Camera& camera, const BuildElement& build, Vec2f pixel)
+{
+    const auto onScreen = [&](Vec3f offset) {
+        const Vec3f point = camera.WorldToScreen(build.GetPosition() + offset);
+        return Vec2f{point.x, point.y};
+    };
+    const Vec2f foot = onScreen({}), axis = onScreen({0, build.GetHeight(), 0}) - foot;
+    const float radius = std::max(Length(onScreen({buildRadius, 0, 0}) - foot),
+                                  leastBuildRadius * Qel::SystemInput::Get().scale);
+    const float along = Clamp01(Dot(pixel - foot, axis) / std::max(Dot(axis, axis), 1.0f));
+    return Length(pixel - foot - axis * along) / radius;
+}
+
+}
+
+Vec3f GroundAt(const Camera& camera, Vec2f pixel)
+{
+    const Vec2i size = camera.PixelSize();
+    const Ray ray = camera.ScreenToRay(
+        {std::clamp(pixel.x, 0.0f, float(size.x)), std::clamp(pixel.y, 0.0f, float(size.y))});
+    return Qel::EngineTools::RayToPlane(ray.origin, ray.direction, {0, 1, 0},
+                                        {ray.origin.x, 0, ray.origin.z});
+}
+
+Qel::HexCube CellAt(const Camera& camera, Vec2f pixel)
+{
+    const auto map = Qel::BigGameService::single();
+    const Vec2i ground = Qel::HexCube::FromPosition(GroundAt(camera, pixel)).ToOffset();
+    if (map->FindBuild(ground))
+        return Qel::HexCube::FromOffset(ground);
+
+    Vec2i nearest = ground;
+    float least = 1;
+    for (int32_t y = ground.y - searchedCells; y <= ground.y + searchedCells; y++)
+        for (int32_t x = ground.x - searchedCells; x <= ground.x + searchedCells; x++)
+        {
+            const BuildElement* build = map->FindBuild(Vec2i{x, y});
+            if (const float distance = build ? DistanceFromBuild(camera, *build, pixel) : 1; distance < least)
+            {
+                least = distance;
+                nearest = {x, y};
+            }
+        }
+    return Qel::HexCube::FromOffset(nearest);
+}
+
+}
