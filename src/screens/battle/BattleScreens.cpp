@@ -12,6 +12,7 @@ void BattleScreens::Register()
     Classes::AddComponent<PVPSpace>();
     Classes::AddComponent<AimArrow>();
     Classes::AddComponent<MenuPlace>();
+    Classes::AddComponent<FrameSize>();
     // Only its keys: the space builds this page.
     Classes::AddFunction<void()>("game.Page.SinglePage", "RegisterRefData", &SinglePage::RegisterRefData);
 }

@@ -98,3 +98,17 @@ void MenuPlace::OnLateUpdate()
     const float x = std::max(std::min(pin.x, input.canvasSize.x - half), half);
     box.SetPosition({x - pin.x, pin.y - below - box.Height() / 2 >= 0 ? -below : above});
 }
+
+const FieldTable& FrameSize::Fields()
+{
+    static const FieldTable table = FieldTable::Of<FrameSize>("FrameSize").Base<NodeSize>();
+    return table;
+}
+
+void FrameSize::OnRefresh(const Qel::ScreenShape& screen)
+{
+    constexpr float margin = 16, wideMargin = 64;
+    const Vec2f size = screen.pixels / screen.scale;
+    const float side = std::clamp(margin + (size.x - screen.reference.x) / 2, margin, wideMargin);
+    Object().FindOrAdd<Rect>()->SetSize(size - Vec2f{side, margin} * 2);
+}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/view/ui/graphics/Graphic.h"
+#include "framework/ui/sizes/NodeSize.h"
 
 // A bent arrow from the middle of its box's lower edge to the middle of the upper one, which grows wider
 // towards its head. It bends away from the ground, however the box is turned.
@@ -29,4 +30,15 @@ public:
 private:
     float below = 0;
     float above = 0;
+};
+
+// Gives its box the screen without the margins. Screens wider than the canvas keep more free at the sides,
+// for camera holes and thumbs.
+class FrameSize final : public Qel::NodeSize
+{
+public:
+    static const FieldTable& Fields();
+
+protected:
+    void OnRefresh(const Qel::ScreenShape& screen) override;
 };
