@@ -3,9 +3,10 @@
 #include "engine/tree/Classes.h"
 #include "screens/Gallery.h"
 #include "screens/LoginPage.h"
-#include "screens/MainPage.h"
 #include "screens/ReadyPage.h"
 #include "screens/battle/BattleScreens.h"
+#include "screens/hub/HubContent.h"
+#include "screens/hub/MainPage.h"
 
 namespace {
 
@@ -24,5 +25,6 @@ void Screens::Register()
     Classes::AddComponent<Gallery>();
     AddPage<ReadyPage>("game.Page.StartPage");
     AddPage<LoginPage>("game.Page.LoginPage");
+    HubContent::Register();
     AddPage<MainPage>("game.Page.MainPage");
 }

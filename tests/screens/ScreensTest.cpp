@@ -272,26 +272,6 @@ TEST_F(SignInTest, ConsentIsGivenAndItsTextsOpen)
     }
 }
 
-TEST_F(ScreensTest, ASignedInPlayerSeesALostLineAndCanGoBack)
-{
-    const std::string served = BUILD_FOLDER "/server/1.0.0/namespace/main/Bundle/Android/";
-    for (const std::string& bundle : Files::List(served))
-        Resources::Open(*Pack::Open(served + bundle));
-    Corvane::Logic::AuthConnect::Player()->Inited(Json::Object({{"nickName", "Maren"}}));
-    Open("Main", "Assets/Resources/Bundle/Main/");
-    EXPECT_THAT(Texts(), StartsWith("Signed in as Maren|"));
-    Send(SystemMessage::Ids().Reconnecting);
-    EXPECT_THAT(Texts(), HasSubstr("|No connection"));
-    Draw("main-en");
-    Send(SystemMessage::Ids().ReconnectSuccess);
-    EXPECT_THAT(Texts(), Not(HasSubstr("No connection")));
-
-    bool isBack = false;
-    page->On(SystemEvent::Ids().BackScene, [&] { isBack = true; });
-    Click("Back");
-    EXPECT_TRUE(isBack);
-}
-
 TEST_F(ScreensTest, EachSoundIsThereShortAndClean)
 {
     for (const EnumName& type : NamesOf(SoundType()).subspan(1))

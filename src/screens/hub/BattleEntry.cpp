@@ -1,0 +1,74 @@
+#include "screens/hub/BattleEntry.h"
+
+#include "engine/tree/ProcessWide.h"
+#include "framework/core/messages/SystemEvent.h"
+#include "framework/core/stores/CacheTools.h"
+#include "game/records/requests/InfoConnect.h"
+#include "game/records/requests/MapConnect.h"
+#include "game/session/CenterManager.h"
+#include "screens/dialogs/CommonComponent.h"
+
+namespace MapConnect = project::core::Corvane::MapConnect;
+using Qel::MapData::Strategy::CenterManager;
+
+namespace {
+
+struct GivenUpBattle
+{
+    std::string mapNoId;
+};
+
+// Tells the battle page in which form the result comes.
+void StoreBattleKind(int32_t mode)
+{
+    if (mode == BattleEntry::PVE)
+        Qel::CacheTools::SetVal("Scene", "PVE");
+    else if (mode == BattleEntry::Challenge)
+        Qel::CacheTools::SetVal("Scene", "Challenge");
+    else if (mode == BattleEntry::Endless)
+        Qel::CacheTools::SetVal("Scene", "Endless");
+}
+
+}
+
+bool BattleEntry::AreServersReady()
+{
+    const CenterManager& session = CenterManager::single();
+    return game::Corvane::InfoConnect::Instance().IsConnected() && MapConnect::Instance().IsConnected() &&
+           session.AccountExecutor && session.Account;
+}
+
+void BattleEntry::GiveUp(std::string mapNoId)
+{
+    ProcessWide<GivenUpBattle>::Get().mapNoId = std::move(mapNoId);
+}
+
+void BattleEntry::OnInit()
+{
+    for (const auto subscribe : {MapConnect::OnPVEJoin, MapConnect::OnPVPJoin, MapConnect::OnChallengeJoin,
+                                 MapConnect::OnEndlessJoin})
+        subscribe(life.Guard([this](const Json& map) { Enter(map); }));
+}
+
+void BattleEntry::OnServerReady()
+{
+    if (!AreServersReady())
+        return;
+    MapConnect::Current(life.Guard([this](const Json& current) {
+        if (current["sub"]["mapNoId"].ToText() != ProcessWide<GivenUpBattle>::Get().mapNoId)
+            Enter(current["sub"]);
+    }));
+}
+
+void BattleEntry::Enter(const Json& map)
+{
+    const std::string mapNoId = map["mapNoId"].ToText();
+    // The push and the answer to Current may both name the battle.
+    if (mapNoId.empty() || Common().State()["readyJumpShow"].ToBool())
+        return;
+    const int32_t mode = map["mode"].ToInt();
+    StoreBattleKind(mode);
+    CenterManager::single().WaitMap(mapNoId);
+    Common().ReadyJump();
+    page.Trigger(Qel::SystemEvent::Ids().JumpScene, mode == PVP ? "PVP" : "PVE");
+}

@@ -1,0 +1,135 @@
+#include "screens/hub/ChallengePanel.h"
+
+#include "engine/base/Log.h"
+#include "framework/core/messages/SystemEvent.h"
+#include "framework/startup/Project.h"
+#include "game/match/ObrinConnect.h"
+#include "game/records/definitions/StaticTables.h"
+#include "game/records/requests/MapConnect.h"
+#include "screens/dialogs/CommonComponent.h"
+#include "screens/hub/BattleEntry.h"
+
+namespace MapConnect = project::core::Corvane::MapConnect;
+namespace ObrinConnect = game::Corvane::ObrinConnect;
+using project::core::ConnectDefine;
+using project::core::Corvane::ChallengeMapData;
+using Qel::UIEvent;
+
+void ChallengePanel::OnInit()
+{
+    page.OnClick("showMapPage", [this] { OpenMaps(); });
+    page.OnEvent("showMapPage", UIEvent::Click, [this](int32_t row) { Set("chooseIndex", row); });
+    page.OnEvent("showMapPage", UIEvent::Close, [this] { Set("chooseIndex", -1); });
+    page.OnEvent("showMapPage", UIEvent::Back, [this] { Set("mapPage", false); });
+    page.OnEvent("showMapPage", UIEvent::Start,
+                 [this](int32_t row) { StartOffline(State()["mapList"][row]); });
+    OnOnlineClick("openMap", [this] { Set("mapPage", true); });
+    BindClose("openMap", "mapPage");
+    page.OnClick("startBattle", [this] { StartCurrentChallenge(); });
+    for (const char* key : {"joinPVE", "joinPVP"})
+        page.OnClick(key, [this](int32_t row) { JoinOnline(State()["mapList"][row]); });
+    page.On(project::core::Component::CommonComponent::Event::Ids().UserRefresh,
+            [this] { FindCurrentChallenge(); });
+}
+
+void ChallengePanel::OpenMaps()
+{
+    if (!State().Has("mapList"))
+    {
+        if (Qel::Project::Single())
+            ObrinConnect::ChallengeMaps([this](const Json& bestTimes) { ListCampaign(bestTimes); });
+        else
+            ListOnlineMaps();
+    }
+    Set({{"mapPage", true}, {"chooseIndex", -1}});
+}
+
+void ChallengePanel::ListCampaign(const Json& bestTimes)
+{
+    Log::Error("{0}", bestTimes);
+    const Json maps = ConnectDefine::LoadData(ChallengeMapData.type, ChallengeMapData.fields());
+    for (size_t i = 0; i < maps.Count(); i++)
+    {
+        const Json map = maps[i];
+        const Json time = bestTimes[map["id"].ToText()];
+        map.Set("finish", !time.IsNone());
+        map.Set("open", !time.IsNone() || i == 0 || maps[i - 1]["finish"].ToBool());
+        map.Set("select", false);
+        map.Set("time", time.ToInt());
+    }
+    State().Set("mapList", maps);
+}
+
+void ChallengePanel::ListOnlineMaps()
+{
+    using namespace project::core::Corvane;
+    const Json maps = Json::Array();
+    for (const project::core::StaticTable* table : {&PVEMapData, &PVPMapData, &EndlessMapData})
+    {
+        const Json rows = ConnectDefine::LoadData(table->type, table->fields());
+        for (size_t i = 0; i < rows.Count(); i++)
+        {
+            rows[i].Set("open", true);
+            maps.Append(rows[i]);
+        }
+    }
+    State().Set("mapList", maps);
+}
+
+void ChallengePanel::FindCurrentChallenge()
+{
+    if (State().Has("CURRENT_CHALLENGE_INFO"))
+        return;
+    const int64_t won = Common().GetUser()["extend"]["challengeNo"].ToInt();
+    for (const int64_t id : {won + 1, won})
+        if (const Json map = ConnectDefine::GetRefererData(ChallengeMapData.type, std::to_string(id));
+            map.Has("id"))
+            return Set("CURRENT_CHALLENGE_INFO", map);
+}
+
+void ChallengePanel::StartCurrentChallenge()
+{
+    const Json map = State()["CURRENT_CHALLENGE_INFO"];
+    if (Qel::Project::Single())
+        StartOffline(map);
+    else
+        JoinOnline(map);
+}
+
+void ChallengePanel::StartOffline(const Json& map)
+{
+    if (!map.IsObject())
+        return;
+    ObrinConnect::SelectChallengeMap(map["id"].ToInt(), [this](bool) {
+        Common().ReadyJump();
+        page.Trigger(Qel::SystemEvent::Ids().JumpScene, "Single");
+    });
+}
+
+void ChallengePanel::JoinOnline(const Json& map)
+{
+    if (Qel::Project::Single())
+        return;
+    const int32_t id = map["id"].ToInt();
+    switch (map["mode"].ToInt())
+    {
+    case BattleEntry::PVE:
+        return MapConnect::JoinPVE(id, JoinReply());
+    case BattleEntry::PVP:
+        return MapConnect::JoinPVP(id, false, JoinReply());
+    case BattleEntry::Challenge:
+        return MapConnect::JoinChallenge(id, JoinReply());
+    case BattleEntry::Endless:
+        return MapConnect::JoinEndless(id, JoinReply());
+    }
+}
+
+project::core::Reply<bool> ChallengePanel::JoinReply()
+{
+    return life.Guard([this](bool isAccepted) {
+        if (isAccepted)
+            Common().Toast("joinAccepted");
+        else
+            Common().Error("joinRefused");
+    });
+}

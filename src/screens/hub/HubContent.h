@@ -1,0 +1,8 @@
+#pragma once
+
+namespace HubContent {
+
+// The components that the hub's scene names.
+void Register();
+
+}

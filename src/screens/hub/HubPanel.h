@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/base/Lifetime.h"
+#include "framework/ui/BasePage.h"
+
+class MainPage;
+
+namespace project::core::Component {
+class CommonComponent;
+}
+
+// One area of the hub, such as the maps or the store. Unlike a PagePanel it has no state of its own: it edits
+// the page's, whose keys are listed in MainPageKeys.cpp. A new panel is one line in MainPage's constructor.
+//
+// It lives as long as the page, so handlers that the page keeps may capture `this`. A reply goes through
+// life.Guard.
+class HubPanel
+{
+public:
+    explicit HubPanel(MainPage& hub);
+    virtual ~HubPanel() = default;
+
+    // Registers the handlers. The state and the page's components do not exist yet.
+    virtual void OnInit() = 0;
+    // Online only: sends the panel's first requests. Runs on entering the hub, and again after each cut.
+    virtual void OnServerReady() {}
+    void OnDestroy() { life.End(); }
+
+protected:
+    const Json& State() const { return page.state; }
+    project::core::Component::CommonComponent& Common() const;
+    // Writes members of the state and refreshes the page.
+    void Set(std::string_view name, Json value);
+    void Set(std::initializer_list<Json::Member> members);
+    // The event Close of the key lowers the flag.
+    void BindClose(const std::string& eventKey, const std::string& flag);
+    // A click that the offline edition answers with a toast instead.
+    void OnOnlineClick(const std::string& eventKey, std::function<void()> handler);
+
+    MainPage& hub;
+    Qel::BasePage& page;
+    Lifetime life;
+};

@@ -1,0 +1,125 @@
+#include "screens/hub/MainPage.h"
+
+#include "framework/client/logic/channels/AuthConnect.h"
+#include "framework/core/LogTools.h"
+#include "framework/core/stores/CacheTools.h"
+#include "framework/startup/Project.h"
+#include "framework/startup/scenes/History.h"
+#include "screens/CoreSystemMessage.h"
+#include "screens/dialogs/CommonComponent.h"
+#include "screens/dialogs/GuideComponent.h"
+#include "screens/dialogs/ModalComponent.h"
+#include "screens/hub/BattleEntry.h"
+#include "screens/hub/ChallengePanel.h"
+#include "screens/hub/CharacterPanel.h"
+#include "screens/hub/HomePanel.h"
+#include "screens/hub/MainPageKeys.h"
+#include "screens/hub/SciencePanel.h"
+#include "screens/social/ChatComponent.h"
+#include "screens/social/FriendComponent.h"
+#include "screens/social/TeamComponent.h"
+
+using game::Component::ModalComponent;
+using project::core::Component::ChatComponent;
+using project::core::Component::CommonComponent;
+using project::core::Component::FriendComponent;
+using project::core::Component::GuideComponent;
+using project::core::Component::TeamComponent;
+
+template <class Panel>
+Panel& MainPage::AddPanel()
+{
+    return static_cast<Panel&>(*panels.emplace_back(std::make_unique<Panel>(*this)));
+}
+
+MainPage::MainPage(Qel::BasePage& page) : Page(page)
+{
+    AddPanel<HomePanel>();
+    AddPanel<SciencePanel>();
+    characters = &AddPanel<CharacterPanel>();
+    AddPanel<ChallengePanel>();
+    AddPanel<BattleEntry>();
+}
+
+MainPage::~MainPage() = default;
+
+void MainPage::InitComponents()
+{
+    Common = &PagePanel::Add<CommonComponent>(Page);
+    Modal = &PagePanel::Add<ModalComponent>(Page, *Common);
+    Chat = &PagePanel::Add<ChatComponent>(Page);
+    Guide = &PagePanel::Add<GuideComponent>(Page, *Common);
+    Team = &PagePanel::Add<TeamComponent>(Page, *Common);
+    Friend = &PagePanel::Add<FriendComponent>(Page, *Common);
+}
+
+void MainPage::RegisterRefData()
+{
+    MainPageKeys::RegisterRefData();
+    CommonComponent::RegisterRefData();
+    ModalComponent::RegisterRefData();
+    ChatComponent::RegisterRefData();
+    GuideComponent::RegisterRefData();
+    TeamComponent::RegisterRefData();
+    FriendComponent::RegisterRefData();
+}
+
+Json MainPage::InitState()
+{
+    return MainPageKeys::InitState();
+}
+
+void MainPage::OnInit()
+{
+    Qel::LogTools::Log("MainPage OnInit");
+    for (const auto& panel : panels)
+        panel->OnInit();
+    Qel::CacheTools::RegisterCb([](const std::string& key, const Value& value) {
+        Qel::Corvane::Logic::AuthConnect::UpdatePreference({{key, value}});
+    });
+    Page.Receive(CoreSystemMessage::Ids().GameConnect, [this] { OnGameConnect(); });
+    Page.Receive(CoreSystemMessage::Ids().GameReconnect, [this] { OnGameReconnect(); });
+}
+
+void MainPage::OnDestroy()
+{
+    for (const auto& panel : panels)
+        panel->OnDestroy();
+}
+
+void MainPage::Close()
+{
+    for (const char* flag : {"userPage", "rankPage", "taskPage", "storePage", "dealPage", "emailPage",
+                             "messagePage", "sciencePage"})
+        Page.state.Set(flag, false);
+    Page.RefreshUI();
+}
+
+void MainPage::OnGameConnect()
+{
+    Qel::LogTools::Process("GameConnect");
+    if (Qel::History::Prev().empty())
+        Qel::CacheTools::LoadPlayer(Qel::Corvane::Logic::AuthConnect::Player()->UserId());
+    characters->ShowLeader();
+    Common->InitData();
+    Common->Ready();
+    Guide->InitData();
+    Common->SetPage("main");
+    AskServer();
+}
+
+void MainPage::OnGameReconnect()
+{
+    Qel::LogTools::Process("GameReconnect");
+    Common->RefreshData();
+    CommonComponent::Connect();
+    AskServer();
+}
+
+void MainPage::AskServer()
+{
+    if (Qel::Project::Single())
+        return;
+    for (const auto& panel : panels)
+        panel->OnServerReady();
+}

@@ -1,0 +1,89 @@
+#include "screens/hub/MainSpace.h"
+
+#include "framework/startup/Project.h"
+#include "framework/ui/BasePage.h"
+#include "game/match/SinglePlugin.h"
+#include "game/rules/tables/DefineManager.h"
+#include "screens/CoreSystemMessage.h"
+#include "screens/hub/BattleEntry.h"
+#include "screens/social/ChatManager.h"
+#include "screens/widgets/Showcase.h"
+
+const MainSpaceEvent& MainSpaceEvent::Ids()
+{
+    static const MainSpaceEvent ids;
+    return ids;
+}
+
+const FieldTable& CenterGameSpace::Fields()
+{
+    static const FieldTable table =
+        FieldTable::Of<CenterGameSpace>("CenterGameSpace").Base<Qel::BaseGameSpace>();
+    return table;
+}
+
+void CenterGameSpace::OnInit()
+{
+    RegisterPlugin(std::make_shared<Qel::SinglePlugin>());
+}
+
+const FieldTable& MainSpace::Fields()
+{
+    static const FieldTable table =
+        FieldTable::Of<MainSpace>("MainSpace")
+            .Base<Qel::BaseUISpace>()
+            .Add("centerGameSpace", &MainSpace::centerGameSpace, "Started in the offline edition")
+            .Add("ShowCharacter", &MainSpace::ShowCharacter, "The stands of the leading character")
+            .Add("ShowUnit", &MainSpace::ShowUnit, "The stand of the character whose page is open");
+    return table;
+}
+
+void MainSpace::InitBefore()
+{
+    project::core::ChatManager::Register();
+}
+
+void MainSpace::InitAfter()
+{
+    Qel::MapData::Strategy::DefineManager::single().LoadResources();
+    BindStage();
+    isWatchingServers = !Qel::Project::Single();
+    if (isWatchingServers)
+        wereServersReady = BattleEntry::AreServersReady();
+    else
+        centerGameSpace->Init();
+    OnConnect();
+}
+
+void MainSpace::BindStage()
+{
+    const MainSpaceEvent& ids = MainSpaceEvent::Ids();
+    Page()->On(ids.ShowCharacter, [this](const std::string& key) { ShowCharacter->Set(key); });
+    Page()->On(ids.ShowUnit, [this](const std::string& name) {
+        ShowUnit->Set(name);
+        ShowUnit->Show();
+    });
+    Page()->On(ids.HideUnit, [this] { ShowUnit->Hide(); });
+}
+
+// ReconnectSuccess comes before the new sign-in, when requests would still be dropped.
+void MainSpace::OnUpdate()
+{
+    if (isWatchingServers && wereServersReady != BattleEntry::AreServersReady())
+    {
+        wereServersReady = !wereServersReady;
+        if (wereServersReady)
+            OnReconnect();
+    }
+    BaseUISpace::OnUpdate();
+}
+
+void MainSpace::OnConnect()
+{
+    Page()->Send(CoreSystemMessage::Ids().GameConnect);
+}
+
+void MainSpace::OnReconnect()
+{
+    Page()->Send(CoreSystemMessage::Ids().GameReconnect);
+}

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "framework/core/messages/SystemValue.h"
+#include "framework/startup/scenes/BaseUISpace.h"
+#include "game/objects/space/BaseGameSpace.h"
+
+class ShowCharacter;
+class ShowUnit;
+
+// What the hub's page asks of its stage. Behind each id stands what it carries.
+struct MainSpaceEvent
+{
+    static const MainSpaceEvent& Ids();
+
+    Qel::NewId ShowCharacter; // string: key of the character's unit
+    Qel::NewId ShowUnit;      // string: name of a model, "spear-small"
+    Qel::NewId HideUnit;      // none
+};
+
+// The hub's game space. It holds the offline profile, and stays idle online.
+class CenterGameSpace final : public Qel::BaseGameSpace
+{
+public:
+    static const FieldTable& Fields();
+
+protected:
+    void OnInit() override;
+};
+
+// The UI space of the hub. It ties the page to the stage, and notifies it when the servers are back.
+class MainSpace final : public Qel::BaseUISpace
+{
+public:
+    static const FieldTable& Fields();
+
+    void OnUpdate() override;
+    void OnConnect() override;
+    void OnReconnect() override;
+
+protected:
+    void InitBefore() override;
+    void InitAfter() override;
+
+private:
+    void BindStage();
+
+    Ref<CenterGameSpace> centerGameSpace;
+    Ref<::ShowCharacter> ShowCharacter;
+    Ref<::ShowUnit> ShowUnit;
+
+    bool isWatchingServers = false;
+    bool wereServersReady = false;
+};

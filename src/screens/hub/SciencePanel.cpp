@@ -1,0 +1,49 @@
+#include "screens/hub/SciencePanel.h"
+
+#include "game/records/requests/InfoConnect.h"
+#include "screens/dialogs/CommonComponent.h"
+
+namespace InfoConnect = game::Corvane::InfoConnect;
+
+void SciencePanel::OnInit()
+{
+    page.OnClick("showSciencePage", [this] { OpenScience(); });
+    BindClose("showSciencePage", "sciencePage");
+    page.OnClick("showScienceDetail", [this](const std::string& key) { OpenScienceDetail(key); });
+    page.OnEvent("showScienceDetail", Qel::UIEvent::Close, [this] { Set("scienceDetail", Json::Object()); });
+    page.OnClick("promoteScience", [this] { Promote(); });
+}
+
+void SciencePanel::OpenScience(std::function<void()> cb)
+{
+    InfoConnect::ScienceAll(life.Guard([this, cb = std::move(cb)](const Json& tree) {
+        Set({{"allScienceInfo", tree}, {"sciencePage", true}});
+        if (cb)
+            cb();
+    }));
+}
+
+void SciencePanel::OpenScienceDetail(const std::string& key)
+{
+    InfoConnect::Science(key, life.Guard([this](const Json& science) { Set("scienceDetail", science); }));
+}
+
+// The new level does not come with the reply, but as a pushed change of the player.
+void SciencePanel::Promote()
+{
+    const Json science = State()["scienceDetail"];
+    InfoConnect::ScienceUp(science["id"].ToInt(), life.Guard([this](bool isRaised) {
+        if (!isRaised)
+            Common().Error("升级失败");
+    }));
+    Common().RegisterUserRefresh([this, level = science["level"].ToInt()] { ShowIfAbove(level); });
+}
+
+void SciencePanel::ShowIfAbove(int32_t level)
+{
+    InfoConnect::ScienceAll(life.Guard([this, level](const Json& tree) {
+        const Json science = tree[State()["scienceDetail"]["key"].ToText()];
+        if (science["level"].ToInt() > level)
+            Set({{"scienceDetail", science}, {"allScienceInfo", tree}});
+    }));
+}
