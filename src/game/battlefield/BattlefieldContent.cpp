@@ -85,6 +85,7 @@ void RegisterBars()
     Classes::AddComponent<SimpleIconBar>();
     Classes::AddComponent<SimpleModeBar>();
     Classes::AddComponent<SimpleTimeBar>();
+    Classes::AddMethod<SimpleTimeBar>("TimeOut", &SimpleTimeBar::TimeOut);
     Classes::AddComponent<SkillBar>();
     Classes::AddComponent<TitleBar>();
     Classes::AddComponent<TrackBar>();

@@ -11,7 +11,7 @@ public:
     Ref<Qel::NodeHelper> DateHelper;
 
     void Init(int32_t time) const;
-    void TimeOut() const { Hide(); }
+    void TimeOut() { Hide(); }
 };
 
 // Health from 0 to 1, in a colour between two.
