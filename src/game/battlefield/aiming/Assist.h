@@ -8,7 +8,7 @@
 
 class FieldTable;
 
-// Looks at what is above a control, and places new controls.
+// Looks at what is above a control, and places new controls. The scene must add CastColliderSystem.
 class Assist : public Component
 {
 public:

@@ -99,7 +99,7 @@ void TitleBar::RefreshTime(float time, float all)
     duration = all;
     timed = time >= 0;
     if (process)
-        Set(all > 0 ? time / all : 1);
+        Set(all > 0 ? Clamp01(time / all) : 1);
 }
 
 void TitleBar::CancelStatus()

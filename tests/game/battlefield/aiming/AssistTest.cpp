@@ -1,4 +1,5 @@
 #include "game/battlefield/aiming/Assist.h"
+#include "game/objects/entities/CastColliderSystem.h"
 #include "tests/game/battlefield/ElementsTest.h"
 #include "tests/support/TestControl.h"
 
@@ -18,6 +19,7 @@ using AssistTest = ElementsTest;
 
 TEST_F(AssistTest, FindsWhatIsAboveItsControlOnce)
 {
+    EntitySystems::Add<CastColliderSystem>();
     TestControl& control = TestControl::Make();
     const Entity above = TestControl::Make({0, 3, 0}).GetEntity();
     const Entity beside = TestControl::Make({3, 3, 0}).GetEntity();

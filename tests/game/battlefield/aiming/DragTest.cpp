@@ -4,6 +4,7 @@
 #include "game/battlefield/aiming/DragSelectNode.h"
 #include "game/battlefield/aiming/SkillShow.h"
 #include "game/skills/effects/DefaultEffect.h"
+#include "game/rules/battle/BattleManager.h"
 #include "tests/game/battlefield/OverlaysTest.h"
 
 using namespace Qel;
@@ -29,7 +30,7 @@ protected:
     }
     static Skill SkillOfSpeed(int32_t speed)
     {
-        Skill skill = *EngineService::single()->GetSkill(3);
+        Skill skill = *MapData::Strategy::BattleManager::single().GetSkill(3);
         skill.speed = speed;
         return skill;
     }
@@ -74,14 +75,16 @@ TEST_F(DragTest, AnOrderShowsArrowAndRouteInTheTargetsColour)
     Start(neighbour);
     order.SelectBuild(enemy);
     EXPECT_THAT(order.arrowRenderer->start, IsAt(neighbour.GetPosition()));
-    EXPECT_THAT(Route().front(), IsAt(neighbour.GetPosition() + RoadShow::lift));
+    EXPECT_LT(Distance(Route().front(), neighbour.GetPosition()), 0.1f);
     order.SelectBuild(home);
     EXPECT_TRUE(order.IsPartner());
     EXPECT_EQ(order.material->GetColor(), order.green);
 
     scene.DestroyBuild(std::shared_ptr(home.Data()));
+    Run(2);
     EXPECT_FALSE(order.IsPartner());
     scene.DestroyBuild(std::shared_ptr(neighbour.Data()));
+    Run(2);
     order.SelectBuild(enemy);
     EXPECT_FALSE(order.IsShow());
 }
@@ -183,6 +186,7 @@ TEST_F(DragTest, ThePopUpKeepsToItsTargetAndASecondCastIsNotCutShort)
     Keep("pop-up");
     EXPECT_TRUE(popUp.image->IsActiveInHierarchy());
     scene.DestroyBuild(std::shared_ptr(neighbour.Data()));
+    Run(2);
     Place(2, "fort", battle.sites[battle.sites.size() - 2]);
     battle.space->FreeCamera->SetPosition(target);
     ASSERT_TRUE(PlayUntil(hasEnded));

@@ -3,6 +3,7 @@
 #include "game/battlefield/aiming/AttackGuide.h"
 #include "game/battlefield/aiming/AutoNavMesh.h"
 #include "game/battlefield/aiming/LinkNode.h"
+#include "game/rules/battle/BattleManager.h"
 #include "tests/game/battlefield/OverlaysTest.h"
 
 using namespace Qel;
@@ -71,7 +72,7 @@ TEST_F(GuidesTest, AGuideFollowsItsTargetUntilThatIsGone)
 TEST_F(GuidesTest, AGuideMarksTheAreaOfASkillThatIsReadied)
 {
     auto& guide = The<AttackGuide>();
-    Skill skill = *EngineService::single()->GetSkill(3);
+    Skill skill = *MapData::Strategy::BattleManager::single().GetSkill(3);
     const auto aim = [&](float readyTime, int32_t range) {
         skill.readyTime = readyTime;
         skill.range = range;
