@@ -13,11 +13,13 @@ MATCHER_P(IsAt, wanted, Format("{0}", Vec3f(wanted)))
 class OverlaysTest : public ElementsTest
 {
 protected:
-    explicit OverlaysTest(const std::string& file = "") : ElementsTest(1, Pictures() ? Display::OffScreen : Display::None)
+    explicit OverlaysTest(const std::string& file = "")
+        : ElementsTest(1, Pictures() ? Display::OffScreen : Display::None)
     {
         if (file.empty())
             return;
-        const auto objects = ObjectFile::Read(file, *Files::Read(SOURCE_FOLDER "/tests/game/battlefield/" + file));
+        const auto objects =
+            ObjectFile::Read(file, *Files::Read(SOURCE_FOLDER "/tests/game/battlefield/" + file));
         for (const auto& object : *objects)
             roots.push_back(Instantiate(*object));
         EXPECT_EQ(log.Count(file), 0u) << log.Lines().back().text;
@@ -38,13 +40,17 @@ protected:
         scene.CreateBuild(battle.MakeBuild(owner, key, cell));
         return *scene.FindBuild(cell);
     }
-    UnitElement& March(int32_t owner) { return *scene.FindUnit(battle.March(owner, battle.roads[0])->IdProp.Id); }
+    UnitElement& March(int32_t owner)
+    {
+        return *scene.FindUnit(battle.March(owner, battle.roads[0])->IdProp.Id);
+    }
 
     // With the environment variable PICTURES a picture is kept in that folder.
     void Keep(const std::string& name)
     {
         if (Pictures())
-            EXPECT_TRUE(Files::Write(Format("{0}/{1}.png", Pictures(), name), WritePng(program->TakePicture())));
+            EXPECT_TRUE(
+                Files::Write(Format("{0}/{1}.png", Pictures(), name), WritePng(program->TakePicture())));
     }
 
 private:

@@ -3,8 +3,8 @@
 #include "game/battlefield/aiming/DragSelect.h"
 #include "game/battlefield/aiming/DragSelectNode.h"
 #include "game/battlefield/aiming/SkillShow.h"
-#include "game/skills/effects/DefaultEffect.h"
 #include "game/rules/battle/BattleManager.h"
+#include "game/skills/effects/DefaultEffect.h"
 #include "tests/game/battlefield/OverlaysTest.h"
 
 using namespace Qel;
@@ -17,7 +17,7 @@ class DragTest : public OverlaysTest
 protected:
     DragTest()
     {
-        battle.space->FreeCamera->SetPosition(home.GetPosition());
+        battle.space->FreeCamera->SetPosition((home.GetPosition() + neighbour.GetPosition()) / 2);
         Run(3);
         Start(home);
     }
@@ -26,7 +26,8 @@ protected:
     const std::vector<Vec3f>& Route() const { return order.roadShow->line->points; }
     std::vector<size_t> PointCounts() const
     {
-        return {order.moveLine->PointCount(), order.disabledLine->PointCount(), order.attackLine->PointCount(), order.throwLine->PointCount()};
+        return {order.moveLine->PointCount(), order.disabledLine->PointCount(),
+                order.attackLine->PointCount(), order.throwLine->PointCount()};
     }
     static Skill SkillOfSpeed(int32_t speed)
     {
@@ -133,6 +134,7 @@ TEST_F(DragTest, ASkillsMarkerShowsWhetherItsTargetIsValid)
 {
     auto& marker = *Make("Base/DragSelect")->Find<DragSelect>();
     const auto bodyColor = [&] { return marker.tag->FindBelow<Renderer>()[0]->SharedMaterial()->GetColor(); };
+    battle.space->FreeCamera->SetPosition(neighbour.GetPosition());
     marker.SetDirect(fire);
     marker.Ready();
     EXPECT_FALSE(marker.tag->IsActive()) << "it has no place yet";
@@ -150,7 +152,8 @@ TEST_F(DragTest, ASkillsMarkerShowsWhetherItsTargetIsValid)
         battle.space->FreeCamera->SetProcess(zoom);
         Run(2);
         const Camera& camera = *battle.space->Camera;
-        EXPECT_NEAR(camera.WorldToScreen(marker.tag->Child(0)->Position()).y - camera.WorldToScreen(top).y, marker.tag->Child(0)->LocalPosition().y, 0.5);
+        EXPECT_NEAR(camera.WorldToScreen(marker.tag->Child(0)->Position()).y - camera.WorldToScreen(top).y,
+                    marker.tag->Child(0)->LocalPosition().y, 0.5);
     }
 
     marker.Select(false, {});

@@ -45,10 +45,12 @@ TEST_F(BarsTest, EachLivingMemberHasABarOverIt)
     bars.InitHealths(std::vector{100, 0, 35});
     bars.Refresh(unit, *battle.space->Camera);
     Keep("bars");
-    EXPECT_THAT(bars.Object().FindBelow<HealthBar>(), testing::ElementsAre(bars.list[0].Get(), bars.list[2].Get()));
+    EXPECT_THAT(bars.Object().FindBelow<HealthBar>(),
+                testing::ElementsAre(bars.list[0].Get(), bars.list[2].Get()));
     EXPECT_FLOAT_EQ(bars.list[2]->health->FillPart(), 0.35f);
     const UnitSkinItem& third = *unit.UnitSkin().list[2];
-    EXPECT_NEAR(bars.list[2]->Object().Position().y, battle.space->Camera->WorldToScreen(third.GetPosition() + Vec3f{0, third.height, 0}).y, 0.01);
+    EXPECT_NEAR(bars.list[2]->Object().Position().y,
+                battle.space->Camera->WorldToScreen(third.GetPosition() + Vec3f{0, third.height, 0}).y, 0.01);
 }
 
 TEST_F(BarsTest, AGroupGoesBeforeASide)
@@ -74,7 +76,8 @@ TEST_F(BarsTest, TheSimpleBarShowsThePiecesThatWereFed)
 {
     const auto& bar = The<SimpleBar>();
     const auto shown = [&] {
-        return std::vector{bar.SimpleTimeBar->show(), bar.SimpleHealthBar->show(), bar.SimpleHotBar->show(), bar.SimpleModeBar->show()};
+        return std::vector{bar.SimpleTimeBar->show(), bar.SimpleHealthBar->show(), bar.SimpleHotBar->show(),
+                           bar.SimpleModeBar->show()};
     };
     bar.Init("tower");
     EXPECT_EQ(shown(), (std::vector{false, false, false, false}));

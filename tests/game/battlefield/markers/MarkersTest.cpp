@@ -43,7 +43,9 @@ TEST_F(MarkersTest, ARangeCoversTheCellsBelowItsSize)
     for (const auto& [size, covered] : {std::pair{0, 0}, {1, 1}, {2, 7}, {3, 19}})
     {
         range.SetSize(size);
-        EXPECT_EQ(std::ranges::count_if(HexCube::DistanceRange({}, 6), [&](Vec2i cell) { return range.IsTouch(cell); }), covered);
+        EXPECT_EQ(std::ranges::count_if(HexCube::DistanceRange({}, 6),
+                                        [&](Vec2i cell) { return range.IsTouch(cell); }),
+                  covered);
     }
     The<ShowRange>().SetSize(3);
     EXPECT_EQ(range.Object().LocalScale().x, 5);
