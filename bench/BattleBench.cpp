@@ -52,7 +52,8 @@ public:
         }
         for (size_t i = 0; i < squads.size(); i++)
         {
-            const auto* element = battle.scene->FindUnit(squads[i]->IdProp.Id);
+            auto* element = battle.scene->FindUnit(squads[i]->IdProp.Id);
+            element->moveIndex = element->FindIndex(element->Offset());
             if (element->willDestroy)
                 battle.scene->MessageUnit(squads[i], MadeUpBattle::Event(MessageEvent::Win));
             else if (element->IsIdle())
