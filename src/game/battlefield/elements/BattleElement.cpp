@@ -1,7 +1,7 @@
 #include "game/battlefield/elements/BattleElement.h"
 
 #include "engine/base/fields/FieldTable.h"
-#include "game/battlefield/elements/BuffManager.h"
+#include "game/battlefield/skins/BuffManager.h"
 
 namespace Velkarn::Elements {
 

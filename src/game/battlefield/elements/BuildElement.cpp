@@ -4,11 +4,12 @@
 #include "engine/base/json/Json.h"
 #include "framework/client/logic/map/EventMessage.h"
 #include "framework/ui/overlays/OverlayService.h"
-#include "game/battlefield/elements/BuffManager.h"
 #include "game/battlefield/ground/AreaService.h"
 #include "game/battlefield/markers/ShowRange.h"
 #include "game/battlefield/panels/BuildPanel.h"
+#include "game/battlefield/skins/BuffManager.h"
 #include "game/battlefield/skins/BuildSkin.h"
+#include "game/objects/bases/BaseEngine.h"
 #include "game/rules/battle/Global.h"
 #include "game/rules/payloads/MessageEvent.h"
 #include "game/rules/payloads/Messages.h"
@@ -143,6 +144,14 @@ void BuildElement::OnMessage(const EventMessage& message)
     case Event::OnUpgrade:
         return RefreshSkin();
     }
+}
+
+void BuildElement::OnCast(Qel::BaseEngine& engine, const Qel::Skill& skill, const Direct* direct)
+{
+    // Near the height of the turret, which would otherwise bow to a squad at its foot.
+    if (const Qel::Life* target = engine.GetTarget(); target && buildSkin)
+        buildSkin->LookAt(target->GetPosition() + Vec3f{0, GetHeight() * 0.7f, 0});
+    BattleElement::OnCast(engine, skill, direct);
 }
 
 void BuildElement::RefreshSkin()

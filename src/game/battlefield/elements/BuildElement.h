@@ -56,6 +56,8 @@ public:
     Qel::CastSkin* GetCastObject(int32_t /*member*/) const override { return GetCastObject(); }
 
 protected:
+    // Turns the turret, if the skin has one, at once.
+    void OnCast(Qel::BaseEngine& engine, const Qel::Skill& skill, const Direct* direct) override;
     void ShowPanel() override;
     void HidePanel() override;
     void OnRecovery() override;

@@ -62,6 +62,11 @@ public:
     using BuildElement::Cancel;
 
 protected:
+    // Only the aim part turns this turret.
+    void OnCast(Qel::BaseEngine& engine, const Qel::Skill& skill, const Direct* direct) override
+    {
+        BattleElement::OnCast(engine, skill, direct);
+    }
     void InitEntity() override;
     void OnInit() override;
     void OnRecovery() override;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/battlefield/elements/BuffManager.h"
 #include "game/battlefield/skins/BuffEffects.h"
+#include "game/battlefield/skins/BuffManager.h"
 #include "game/battlefield/skins/SideLooks.h"
 #include "game/battlefield/skins/SkinComponent.h"
 

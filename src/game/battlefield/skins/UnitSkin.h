@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/battlefield/elements/BuffManager.h"
+#include "game/battlefield/skins/BuffManager.h"
 #include "game/battlefield/skins/SideLooks.h"
 #include "game/battlefield/skins/UnitSkinItem.h"
 

@@ -1,6 +1,6 @@
 #include "engine/view/ui/graphics/Image.h"
 #include "framework/ui/selections/SelectImageHelper.h"
-#include "game/battlefield/elements/BuffManager.h"
+#include "game/battlefield/skins/BuffManager.h"
 #include "game/battlefield/skins/BuildSkin.h"
 #include "game/skills/effects/BuffEffect.h"
 #include "game/skills/effects/BulletEffect.h"
@@ -116,6 +116,9 @@ TEST_F(BuildElementTest, ATowerShootsAtWhatLivesAndTheDeathWaitsForTheShot)
     scene.DestroyUnit(unit);
     Run(2);
     EXPECT_EQ(Active<BulletEffect>().size(), 1u);
+    const BuildElement& shooter = *scene.FindBuild(tower->GetPosition());
+    const Vec3f way = scene.Get(unit->GetPosition())->position - shooter.GetPosition();
+    EXPECT_LT(Distance(shooter.BuildSkin()->GetForward(), Normalised(way)), 0.2f);
     EXPECT_TRUE(scene.FindUnit(unit->IdProp.Id));
     EXPECT_TRUE(PlayUntil([&] { return !scene.FindUnit(unit->IdProp.Id); }, 1));
 

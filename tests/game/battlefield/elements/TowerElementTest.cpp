@@ -1,6 +1,6 @@
 #include "game/battlefield/elements/TowerElement.h"
 
-#include "game/battlefield/elements/BuffManager.h"
+#include "game/battlefield/skins/BuffManager.h"
 #include "game/battlefield/skins/TowerSkin.h"
 #include "game/objects/services/ElementService.h"
 #include "game/rules/battle/BattleManager.h"

@@ -1,4 +1,4 @@
-#include "game/battlefield/elements/BuffManager.h"
+#include "game/battlefield/skins/BuffManager.h"
 
 #include "engine/base/Log.h"
 #include "engine/base/fields/FieldTable.h"
