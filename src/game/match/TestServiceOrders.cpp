@@ -37,7 +37,14 @@ const auto& DrawOne(const auto& rows)
 
 TestService::BuildPtr TestService::BuildOf(std::string_view key) const
 {
-    return key.find(',') == key.npos ? nullptr : BuildAt(MathTools::ToVector2(key));
+    try
+    {
+        return BuildAt(MathTools::ToVector2(key));
+    }
+    catch (const DataError&)
+    {
+        return nullptr;
+    }
 }
 
 TestService::BuildPtr TestService::OwnBuildOf(std::string_view key) const

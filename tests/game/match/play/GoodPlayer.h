@@ -31,14 +31,22 @@ protected:
         friends.clear();
         foes.clear();
         for (const Squad& squad : MatchRun::Match().uList)
-            for (const Vec2i cell : std::span(squad->MoveProp.Plan).subspan(squad->MoveProp.PlanIndex + 1))
+        {
+            if (IsOwn(squad))
+                power =
+                    (squad->AbilityProp.Attr.Attack() + squad->AbilityProp.AttrAbility.Get("siege")) / 100.0;
+            const auto& plan = squad->MoveProp.Plan;
+            double left = Troops(squad);
+            for (size_t leg = squad->MoveProp.PlanIndex + 1; leg < plan.size() && left >= 1; leg++)
             {
-                const Site stop = MatchRun::Match().BuildAt(cell);
-                if (stop->GetIdentity() == squad->GetIdentity() && cell != squad->MoveProp.Plan.back())
+                const Site stop = MatchRun::Match().BuildAt(plan[leg]);
+                if (stop->GetIdentity() == squad->GetIdentity() && leg + 1 < plan.size())
                     continue;
-                (IsOwn(squad) ? friends : foes)[stop] += Troops(squad);
-                break;
+                (IsOwn(squad) ? friends : foes)[stop] += int32_t(left);
+                // After a capture the rest marches on. Its own garrison may have left by then.
+                left -= Troops(stop) * Defence(stop) * (IsOwn(squad) ? 1 : 0.5);
             }
+        }
     }
     bool CastWell()
     {
@@ -73,7 +81,15 @@ private:
     {
         if (!IsKeep(site))
             return Troops(site) >= 6 && (foes[site] == 0 || Safety(site) < 0);
-        return Troops(site) >= 10 && foes[site] == 0 && (!BordersEnemy(site) || IsFull(site));
+        // Once the first land is taken, the keep saves for its raises.
+        const bool keepsTroops = BordersEnemy(site) || (RaisePrice(site) && MatchRun::Seconds() > 25);
+        return Troops(site) >= (keepsTroops ? 45 : 10) && foes[site] <= friends[site];
+    }
+    // A border site stays manned, unless it goes for its strongest neighbour or for a keep.
+    bool MustHold(const Site& site, const Site& target)
+    {
+        const bool isNeighbour = IsEnemy(target) && Way(site, target).stops.size() == 1;
+        return !IsKeep(target) && StrongestNeighbour(site) > std::max(6, isNeighbour ? Troops(target) : 0);
     }
     bool IsClear(const Site& from, const Site& to)
     {
@@ -115,7 +131,7 @@ private:
     std::vector<Site> PlanAttack(const Site& target, double& cost)
     {
         std::vector<Site> chosen;
-        double force = friends[target];
+        double force = friends[target] * power;
         int32_t farthest = 0;
         const auto need = [&] {
             const double garrison = Troops(target) + foes[target] + TrainsPerSecond(target) * farthest;
@@ -125,14 +141,14 @@ private:
         {
             if (force > need() || chosen.size() == mostSources)
                 break;
-            const double arriving = Troops(source) - LossToTowers(source, target);
-            if (arriving <= 0)
+            const double arriving = (Troops(source) - LossToTowers(source, target)) * power;
+            if (arriving <= 0 || MustHold(source, target))
                 continue;
             force += arriving;
             farthest = std::max(farthest, Distance(source, target));
             chosen.push_back(source);
         }
-        cost = need() + 2 * farthest + 4 * double(chosen.size());
+        cost = need() + 10 * farthest + 4 * double(chosen.size());
         return force > need() ? chosen : std::vector<Site>();
     }
     bool OpenAttack()
@@ -147,11 +163,11 @@ private:
             if (sources.empty() || worth <= bestWorth)
                 continue;
             bestWorth = worth;
-            target = site;
+            objective = site;
             attackers = std::move(sources);
         }
         // The farthest leaves first.
-        std::ranges::stable_sort(attackers, {}, [&](const Site& site) { return Distance(site, target); });
+        std::ranges::stable_sort(attackers, {}, [&](const Site& site) { return Distance(site, objective); });
         return PressAttack();
     }
     bool PressAttack()
@@ -159,7 +175,7 @@ private:
         std::erase_if(attackers, [&](const Site& site) { return !IsOwn(site) || !MayLeave(site); });
         if (attackers.empty())
             return false;
-        Send(attackers.back(), target);
+        Send(attackers.back(), objective);
         attackers.pop_back();
         return true;
     }
@@ -221,7 +237,9 @@ private:
     // Only looked up, so the order of the pointers does not matter.
     std::map<Site, int32_t> friends;
     std::map<Site, int32_t> foes;
-    Site target;
+    // Of one of its troops in a storm.
+    double power = 1;
+    Site objective;
     std::vector<Site> attackers;
 };
 
