@@ -7,6 +7,7 @@
 #include "framework/core/messages/SystemInput.h"
 #include "framework/ui/selections/SelectColorHelper.h"
 #include "framework/ui/selections/SelectImageHelper.h"
+#include "framework/ui/texts/TextHelper.h"
 #include "game/battlefield/bars/TrackBar.h"
 #include "game/battlefield/elements/BuildElement.h"
 #include "game/rules/battle/Global.h"
@@ -55,7 +56,7 @@ void BuildPanel::SetKey(std::string_view n)
 
 void BuildPanel::SetName(std::string_view n)
 {
-    nameText->SetText(n);
+    nameText->SetValue(n);
 }
 
 void BuildPanel::SetNum(int32_t num)

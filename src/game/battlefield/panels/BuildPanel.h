@@ -13,6 +13,7 @@ enum class Relation;
 namespace Qel {
 class SelectColorHelper;
 class SelectImageHelper;
+class TextHelper;
 }
 
 namespace Velkarn::Elements {
@@ -26,7 +27,7 @@ class BuildPanel : public ElementPanel, public Qel::AnimationHelper::Notice
 public:
     static const FieldTable& Fields();
 
-    Ref<Label> nameText;
+    Ref<Qel::TextHelper> nameText;
     Ref<Qel::NodeHelper> helper;
     Ref<Qel::SelectImageHelper> imageHelper;
     std::vector<Ref<Qel::SelectColorHelper>> colorHelpers;

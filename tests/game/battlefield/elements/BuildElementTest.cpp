@@ -1,5 +1,6 @@
 #include "engine/view/ui/graphics/Image.h"
 #include "framework/ui/selections/SelectImageHelper.h"
+#include "framework/ui/texts/TextHelper.h"
 #include "game/battlefield/skins/BuffManager.h"
 #include "game/battlefield/skins/BuildSkin.h"
 #include "game/skills/effects/BuffEffect.h"
@@ -25,7 +26,7 @@ protected:
         seen = seen.substr(seen.rfind('/') + 1) + " " + plate.numText->GetText();
         seen += " " + ToText(icon.GetColor()) + " " + icon.GetSprite()->Name();
         seen += plate.image->Object().IsActiveInHierarchy() ? " clock" : "";
-        seen += plate.isBase ? " of " + plate.nameText->GetText() : plate.nameText->GetText();
+        seen += (plate.isBase ? " of " : "") + plate.nameText->Object().Find<Label>()->GetText();
         for (const ShowRange* ring : Active<ShowRange>())
             seen += Format(" ring {0}", ring->size);
         for (size_t i = Active<BuffEffect>().size(); i > 0; i--)
