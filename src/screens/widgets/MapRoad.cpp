@@ -3,6 +3,7 @@
 #include "engine/view/ui/layout/Rect.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -51,6 +52,7 @@ void MapRoad::ScrollToNextMap(const Json& maps)
         won++;
     Rect& road = *content->FindOrAdd<Rect>();
     const float view = content->Parent()->FindOrAdd<Rect>()->Width();
-    const float next = (float(won) + 0.5f) * item->FindOrAdd<Rect>()->Width();
-    road.SetPosition({-std::clamp(next - view / 2, 0.0f, std::max(road.Width() - view, 0.0f)), 0});
+    const float step = item->FindOrAdd<Rect>()->Width();
+    const float passed = (float(won) - std::floor(view / 2 / step)) * step;
+    road.SetPosition({-std::clamp(passed, 0.0f, std::max(road.Width() - view, 0.0f)), 0});
 }
