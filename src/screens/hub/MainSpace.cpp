@@ -4,6 +4,7 @@
 #include "framework/ui/BasePage.h"
 #include "game/match/SinglePlugin.h"
 #include "game/rules/tables/DefineManager.h"
+#include "game/session/CenterManager.h"
 #include "screens/CoreSystemMessage.h"
 #include "screens/hub/BattleEntry.h"
 #include "screens/social/ChatManager.h"
@@ -40,6 +41,7 @@ const FieldTable& MainSpace::Fields()
 
 void MainSpace::InitBefore()
 {
+    Global::Init();
     project::core::ChatManager::Register();
 }
 

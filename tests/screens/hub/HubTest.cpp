@@ -39,7 +39,9 @@ public:
     {
         std::string marks;
         for (size_t i = 0; i < State("mapList").Count(); i++)
-            marks += State("mapList")[i]["finish"].ToBool() ? 'f' : State("mapList")[i]["open"].ToBool() ? 'o' : '-';
+            marks += State("mapList")[i]["finish"].ToBool() ? 'f'
+                     : State("mapList")[i]["open"].ToBool() ? 'o'
+                                                            : '-';
         return marks;
     }
 
@@ -177,7 +179,7 @@ TEST(HubTest, HiringRaisingAndLeadingShowOnEveryView)
         EXPECT_FALSE(hub.State("unitList")[0]["select"].ToBool());
         EXPECT_FALSE(hub.State("unitList")[2]["info"]["consume"][0]["ok"].ToBool());
         hub.Draw("characters-hired");
-        hub.Use("showUnitListPage");
+        hub.Use("showUnitListPage", 1);
         EXPECT_TRUE(hub.Shows("Old Harrow|Level 2|")) << hub.Texts();
         EXPECT_THAT(hub.Figures(), ElementsAre("guard-small", "guard-small", "guard-middle", "guard-large"));
     });
@@ -212,7 +214,9 @@ TEST(HubTest, SizesGoRoundAndAnUnknownOneLeavesTheStandEmpty)
         Hub hub;
         hub.Choose("Characters");
         hub.Choose("Tansy");
-        const auto shown = [&] { return hub.Figures().back() + " " + hub.State("unitInfo")["index"].ToText(); };
+        const auto shown = [&] {
+            return hub.Figures().back() + " " + hub.State("unitInfo")["index"].ToText();
+        };
         hub.Page().Event("showUnitPage", UIEvent::Prev);
         EXPECT_EQ(shown(), "rider-large 3");
         hub.Page().Event("showUnitPage", UIEvent::Next);
