@@ -15,7 +15,7 @@
 class StandIn
 {
 public:
-    explicit StandIn(std::vector<std::string> arguments = {}) : peer("standin-server", std::move(arguments))
+    explicit StandIn(std::vector<std::string> arguments = {}) : peer("standin-server", WithTables(std::move(arguments)))
     {
     }
 
@@ -41,8 +41,16 @@ public:
     std::string Faults() const { return Ask("log?kind=fault", std::nullopt); }
     // The requests with a sample answer that were never sent.
     std::string Unasked() const { return Ask("unasked", std::nullopt); }
+    // The objects of a map, whether all is at rest there, and the counts of tasks.
+    Json Map(const std::string& id) const { return Json::ParseOrMissing(Ask("map?map=" + id, std::nullopt)); }
 
 private:
+    static std::vector<std::string> WithTables(std::vector<std::string> arguments)
+    {
+        arguments.insert(arguments.end(), {"--tables", SOURCE_FOLDER "/content/tables"});
+        return arguments;
+    }
+
     std::string Ask(const std::string& request, std::optional<std::string> body) const
     {
         const std::string url =

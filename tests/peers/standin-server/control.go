@@ -16,6 +16,7 @@ func (s *server) control() http.Handler {
 	mux.HandleFunc("/control/links", s.listLinks)
 	mux.HandleFunc("/control/log", s.showLog)
 	mux.HandleFunc("/control/unasked", s.listUnasked)
+	mux.HandleFunc("/control/map", s.showMap)
 	actions := map[string]func(*query, []byte) error{
 		"cut":    s.cut,
 		"push":   s.push,

@@ -31,6 +31,9 @@ It is also everyone's password, and what a platform has to hand over. Other toke
 
 Requests without a handler get the fixed answers of samples.json.
 
+The map server knows no rule of battle. It turns commands, strikes and deaths into tasks, which clients in the
+environment "local" compute, and stores what they send back. New accounts are on the map "home".
+
 Rooms open when a lobby holds as many players as its option "people" says. Any name enters a world area.
 
 Beside the real channels there are two for tests. Namespace 120: event 0 answers with its argument, 1
@@ -43,9 +46,11 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
   GET  /control/links      the open links, one JSON object a line
   GET  /control/log        what happened, one JSON object a line; also after=NO, kind=KIND, and wait=MS to
                            wait for the first line. Kinds: open, close, session, frame, fault (a frame that
-                           breaks the format), dropped, ignored, process (a client's entries in a room). It
+                           breaks the format), unhandled (a code of the map server that it does not act on),
+                           dropped, ignored, process (a client's entries in a room). It
                            holds secrets as the client sent them.
   GET  /control/unasked    the requests of samples.json that no client has sent yet, one a line
+  GET  /control/map        of map=ID: its "objects", whether all is "atRest", and counts of all maps' "tasks"
   POST /control/cut        ends links; how=close tells the client first, how=middle ends within a frame
   POST /control/push       sends an event: namespace=N event=N, the body a JSON array of arguments, byte
                            strings as {"bytes": base64}, {"packed": value} or {"cell": [x, y]};
@@ -89,10 +94,14 @@ func main() {
 	controlPort := flag.Int("control-port", 0, "`port` of the control interface")
 	token := flag.String("token", "test-token", "`text` that signs in")
 	file := flag.String("state", "", "`file` that keeps sessions and all else, for a server that is started again")
+	tableFolder := flag.String("tables", "", "`folder` of the game's tables, content/tables; without it nothing can be made on a map")
 	untilClosed := flag.Bool("until-stdin-closes", false, "end when standard input closes")
 	flag.Parse()
 
 	s, err := newServer(*token, *file)
+	if err == nil && *tableFolder != "" {
+		err = s.tables.load(*tableFolder)
+	}
 	if err != nil {
 		log.Fatal(err)
 	}

@@ -17,23 +17,18 @@ const (
 
 // The codes of the notices.
 const (
-	createNotice = 4
-	batchNotice  = 5
+	messageNotice = iota
+	moveNotice
+	updateNotice
+	destroyNotice
+	createNotice
+	batchNotice
 )
 
-// allLevels is the range of what is visible at every view level.
-const allLevels = 0xffff
-
-// mapObject is what stands on a map, as the watchers of its block see it.
-type mapObject struct {
-	kind       int64
-	id         any
-	at         cell
-	properties []any
-}
-
-func (o mapObject) created() []any {
-	return []any{o.kind, o.id, []any{allLevels, o.at.bytes(), o.properties, nil, nil, nil, nil, nil}}
+// placedObject is one that a test has put on a map, with any properties. Only watchers know of it.
+type placedObject struct {
+	at     cell
+	record []any
 }
 
 // watcher is one client of the block service.
@@ -44,14 +39,17 @@ type watcher struct {
 	centres map[cell]bool
 }
 
-// covers reports whether a cell lies in the block around a centre. Blocks grow with the view level.
+// covers reports whether a cell lies in the block around a centre. Blocks grow with the view level, and a cell
+// on a border belongs to the block that is further from 0.
 func (w *watcher) covers(centre, at cell) bool {
-	scale := w.level
-	if scale == 0 {
-		scale = 1
+	within := func(n, middle, size int64) bool {
+		reach := size * positiveOr(w.level, 1)
+		if n < 0 {
+			n, middle = -n, -middle
+		}
+		return middle-reach <= n && n < middle+reach && middle > 0
 	}
-	within := func(offset, size int64) bool { return -size <= 2*offset && 2*offset < size }
-	return within(at.x-centre.x, w.block.x*scale) && within(at.y-centre.y, w.block.y*scale)
+	return within(at.x, centre.x, w.block.x) && within(at.y, centre.y, w.block.y)
 }
 
 func (w *watcher) sees(at cell) bool {
@@ -66,7 +64,7 @@ func (w *watcher) sees(at cell) bool {
 // blockService is service 3: clients register blocks of a map and hear of what stands there.
 type blockService struct {
 	*server
-	objects  map[string][]mapObject // by map
+	placed   map[string][]placedObject // by map
 	watchers map[*centerSession]*watcher
 }
 
@@ -107,9 +105,14 @@ func (b *blockService) event(c *centerSession, event byte, f frame) error {
 func (b *blockService) register(c *centerSession, w *watcher, centre cell) {
 	w.centres[centre] = true
 	standing := []any{}
-	for _, o := range b.objects[w.mapID] {
+	for _, o := range b.placed[w.mapID] {
 		if w.covers(centre, o.at) {
-			standing = append(standing, o.created())
+			standing = append(standing, o.record)
+		}
+	}
+	for _, o := range b.Cooperation.mapOf(w.mapID).objects {
+		if w.covers(centre, o.at) {
+			standing = append(standing, o.created(nil))
 		}
 	}
 	sendNotice(c, batchNotice, standing)
@@ -128,6 +131,17 @@ func (b *blockService) notify(mapID string, at cell, code int, record []any) {
 	}
 }
 
+// notifyMove brings a move to those who watch where it began, and a create to the others who watch its end.
+func (b *blockService) notifyMove(mapID string, from, to cell, moved, created []any) {
+	for c, w := range b.watchers {
+		if w.mapID == mapID && w.sees(from) {
+			sendNotice(c, moveNotice, moved)
+		} else if w.mapID == mapID && w.sees(to) {
+			sendNotice(c, createNotice, created)
+		}
+	}
+}
+
 func (b *blockService) placeByControl(q *query, body []byte) error {
 	value, err := fromJSON(body)
 	if err != nil {
@@ -137,8 +151,9 @@ func (b *blockService) placeByControl(q *query, body []byte) error {
 	if err != nil {
 		return err
 	}
-	o := mapObject{a.number(0), a[1], cell{a.number(2), a.number(3)}, a.list(4)}
-	b.objects[q.Get("map")] = append(b.objects[q.Get("map")], o)
-	b.notify(q.Get("map"), o.at, createNotice, o.created())
+	at := cell{a.number(2), a.number(3)}
+	o := placedObject{at, createdRecord(a.number(0), a[1], at, a.list(4), nil)}
+	b.placed[q.Get("map")] = append(b.placed[q.Get("map")], o)
+	b.notify(q.Get("map"), at, createNotice, o.record)
 	return nil
 }

@@ -32,6 +32,7 @@ type server struct {
 	saved      []byte
 	namespaces map[byte]namespace
 	samples    *samples
+	tables     tables
 	services   map[byte]service
 	ports      map[string]int // of the further transports to the center, by name
 	links      map[int]*link
@@ -56,12 +57,12 @@ func newServer(token, file string) (*server, error) {
 	s.Account = accountChannel{server: s, Players: map[string]*player{}}
 	s.Lobby = lobbyChannel{server: s, Waiting: map[string]string{}, People: map[string]int{}, Boards: map[string]map[string]int64{}}
 	s.Team = teamChannel{server: s, Teams: map[string]*team{}}
-	s.Cooperation = cooperationChannel{server: s, Accounts: map[string]*mapAccount{}}
+	s.Cooperation = cooperationChannel{server: s, Accounts: map[string]*mapAccount{}, maps: map[string]*gameMap{}}
 	s.Tokens = map[string]serviceToken{}
 	s.rooms = &roomChannel{server: s, seats: map[string]*seat{}}
 	s.areas = &areaChannel{server: s, worlds: map[string]*worldArea{}, inside: map[string]*worldArea{}}
 	s.sync = &syncService{server: s, spaces: map[string]*syncArea{}, members: map[*centerSession]*syncMember{}}
-	s.blocks = &blockService{server: s, objects: map[string][]mapObject{}, watchers: map[*centerSession]*watcher{}}
+	s.blocks = &blockService{server: s, placed: map[string][]placedObject{}, watchers: map[*centerSession]*watcher{}}
 	s.namespaces = s.allNamespaces()
 	s.samples = loadSamples()
 	s.samples.fill(s.namespaces)
@@ -93,6 +94,7 @@ func (s *server) do(step func()) {
 func (s *server) keepTime() {
 	for range time.Tick(100 * time.Millisecond) {
 		s.do(s.Lobby.match)
+		s.do(s.Cooperation.tick)
 	}
 }
 

@@ -18,7 +18,7 @@ struct MapSession : CooperateAccountListener,
                     ChessDataListener
 {
     void OnRegister() override { pushes.push_back("register"); }
-    void OnAccount(const Value& record) override { pushes.push_back("account " + record.MaskedText()); }
+    void OnAccount(const Value& record) override { pushes.push_back("account of " + record.At(8).ToText()); }
     void OnCreate(int32_t, uint8_t, const Value& id, const Value&) override
     {
         pushes.push_back("create " + id.ToText());
@@ -198,7 +198,7 @@ TEST_F(MapTest, AMalformedPushCostsOnlyItself)
     for (const auto& [event, body] : pushes)
         server.Control(Format("push?namespace=4&event={0}", event), body);
     ASSERT_TRUE(Until([] { return session.pushes.back() == "no task"; }));
-    EXPECT_THAT(session.pushes, ElementsAre("register", R"(account [1,2,"home"])", "create a", "delete",
+    EXPECT_THAT(session.pushes, ElementsAre("register", "account of player", "create a", "delete",
                                             "manage m b", "task 2 number 7", "no task"));
 
     CooperateConnect::Join();
