@@ -15,7 +15,8 @@
 class StandIn
 {
 public:
-    explicit StandIn(std::vector<std::string> arguments = {}) : peer("standin-server", WithTables(std::move(arguments)))
+    explicit StandIn(std::vector<std::string> arguments = {})
+        : peer("standin-server", WithTables(std::move(arguments)))
     {
     }
 

@@ -133,7 +133,8 @@ void AccountExecutor::LoadAndRender()
     Held::ForEach(Container, [this]<class T>(const std::shared_ptr<T>& object) {
         if constexpr (std::same_as<T, Unit>)
             Log::Error("account unit:{0}", object->IdProp.Id);
-        PushCreate(*this, object, {}, IsShown(*object));
+        // One that was made while the lists were on their way may be in the scene already.
+        PushCreate(*this, object, {}, IsShown(*object) && !object->InUse);
     });
 }
 
@@ -170,7 +171,8 @@ void AccountExecutor::Create(AccountExecutor& owner, const std::string& id, cons
     if (account)
         AddReference(*account, *object);
     list.push_back(object);
-    PushCreate(owner, object, {}, IsShown(*object));
+    object->InUse = IsShown(*object);
+    PushCreate(owner, object, {}, object->InUse);
 }
 
 void AccountExecutor::OnCreate(int32_t accountId, uint8_t type, const Value& id, const Value& obj)

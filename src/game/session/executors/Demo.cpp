@@ -71,7 +71,7 @@ void Print()
         std::cout << int{byte} << ' ';
     std::cout << '\n' << std::boolalpha << DataType(DefineType::UnitByte).Equals(DefineType::Unit) << '\n';
     const auto direction = [](int32_t number) { return HexCube::Scale(number, 1).ToPosition(); };
-    std::cout << SignedAngle(direction(0), direction(1), {0, 1, 0}) << '\n';
+    std::cout << SignedAngle(direction(1), direction(0), {0, 1, 0}) << '\n';
 }
 
 Task<> Run(std::string mapNoId)
