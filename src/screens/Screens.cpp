@@ -7,6 +7,7 @@
 #include "screens/battle/BattleScreens.h"
 #include "screens/hub/HubContent.h"
 #include "screens/hub/MainPage.h"
+#include "screens/widgets/ScreenWidgets.h"
 
 namespace {
 
@@ -23,6 +24,7 @@ void Screens::Register()
 {
     BattleScreens::Register();
     Classes::AddComponent<Gallery>();
+    ScreenWidgets::Register();
     AddPage<ReadyPage>("game.Page.StartPage");
     AddPage<LoginPage>("game.Page.LoginPage");
     HubContent::Register();

@@ -10,6 +10,13 @@ class MultipleListHelper : public NodeHelper
 public:
     static const FieldTable& Fields();
 
+    // For owners whose slots come and go.
+    void AddSlot(NodeHelper& slot) { list.emplace_back(&slot); }
+    void RemoveSlot(const NodeHelper* slot)
+    {
+        std::erase_if(list, [slot](const auto& listed) { return listed.Get() == slot; });
+    }
+
 protected:
     BindDataType bindDataType() const override { return dataType; }
     void BindList(const Json& array) override;

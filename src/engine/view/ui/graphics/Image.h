@@ -15,6 +15,8 @@ public:
     void SetSprite(Sprite* value);
     float FillPart() const { return fill; }
     void SetFill(float value);
+    // Clicks count only where the picture is at least so opaque.
+    void SetHitAlpha(float value) { hitAlpha = value; }
 
     Vec2f PreferredSize() const override;
     bool IsHit(Vec2f pixel) const override;

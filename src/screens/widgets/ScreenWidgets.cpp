@@ -1,0 +1,23 @@
+#include "screens/widgets/ScreenWidgets.h"
+
+#include "engine/tree/Classes.h"
+#include "screens/widgets/Banner.h"
+#include "screens/widgets/GameTextTipHelper.h"
+#include "screens/widgets/IdSelect.h"
+#include "screens/widgets/Raffle.h"
+#include "screens/widgets/RelationManager.h"
+#include "screens/widgets/ResultHelper.h"
+
+void ScreenWidgets::Register()
+{
+    Classes::AddComponent<Banner>();
+    Classes::AddComponent<GameTextTipHelper>();
+    Classes::AddComponent<IdSelect>();
+    Classes::AddComponent<IdSelectItem>();
+    Classes::AddComponent<Raffle>();
+    Classes::AddComponent<ResultHelper>();
+    Classes::AddMethod<ResultHelper>("Back", &ResultHelper::Back);
+    Classes::AddComponent<Qel::RelationItem>();
+    Classes::AddComponent<Qel::RelationLine>();
+    Classes::AddComponent<Qel::RelationManager>();
+}
