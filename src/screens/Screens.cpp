@@ -2,20 +2,29 @@
 
 #include "engine/tree/Classes.h"
 #include "screens/Gallery.h"
-#include "screens/LoginPage.h"
-#include "screens/ReadyPage.h"
 #include "screens/battle/BattleScreens.h"
 #include "screens/hub/HubContent.h"
 #include "screens/hub/MainPage.h"
 #include "screens/widgets/ScreenWidgets.h"
+#include "screens/start/LoginPage.h"
+#include "screens/start/OtherSpace.h"
+#include "screens/start/ReadyPage.h"
+#include "screens/start/StartSpaces.h"
 
 namespace {
+
+// For the content check alone: the scene's space builds this page itself.
+template <class Page>
+void AddPageKeys(std::string_view name)
+{
+    Classes::AddFunction<void()>(name, "RegisterRefData", &Page::RegisterRefData);
+}
 
 template <class Page>
 void AddPage(std::string_view name)
 {
     Classes::Add<Page, Qel::NodePage, Qel::BasePage&>(name);
-    Classes::AddFunction<void()>(name, "RegisterRefData", &Page::RegisterRefData);
+    AddPageKeys<Page>(name);
 }
 
 }
@@ -25,8 +34,12 @@ void Screens::Register()
     BattleScreens::Register();
     Classes::AddComponent<Gallery>();
     ScreenWidgets::Register();
-    AddPage<ReadyPage>("game.Page.StartPage");
-    AddPage<LoginPage>("game.Page.LoginPage");
     HubContent::Register();
+    Classes::AddComponent<ReadySpace>();
+    Classes::AddComponent<LoginSpace>();
+    Classes::AddComponent<ServerUISpace>();
+    Classes::AddComponent<OtherSpace>();
+    AddPageKeys<ReadyPage>("game.Page.StartPage");
+    AddPageKeys<LoginPage>("game.Page.LoginPage");
     AddPage<MainPage>("game.Page.MainPage");
 }

@@ -64,7 +64,7 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
   POST /control/ignore     frames from the client are lost
   POST /control/refuse     new connections end at once
                            These four also hold for later links, until /control/clear or count=N times;
-                           code=N names the frames
+                           code=N names the frames, skip=N lets the first N pass
   POST /control/clear      ends all delay, drop, ignore and refuse
   POST /control/flood      sends count=N event frames of size=BYTES as fast as the client reads them;
                            namespace=N or service=N, event=N

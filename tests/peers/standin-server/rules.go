@@ -28,6 +28,7 @@ type rule struct {
 	action string
 	code   int
 	count  int // how often it still acts; below 0 for ever
+	skip   int // how many it lets pass first
 	delay  time.Duration
 }
 
@@ -37,6 +38,10 @@ type rules []*rule
 func (r rules) match(action string, l *link, code int) *rule {
 	for _, rule := range r {
 		if rule.action == action && rule.count != 0 && rule.matches(l.identity) && (rule.code == anyCode || rule.code == code) {
+			if rule.skip > 0 {
+				rule.skip--
+				continue
+			}
 			if rule.count > 0 {
 				rule.count--
 			}
@@ -74,6 +79,7 @@ func (q *query) rule(action string) *rule {
 		action:    action,
 		code:      q.number("code", anyCode),
 		count:     q.number("count", -1),
+		skip:      q.number("skip", 0),
 		delay:     time.Duration(q.number("ms", 0)) * time.Millisecond,
 	}
 }

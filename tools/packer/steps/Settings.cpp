@@ -16,7 +16,7 @@
 #include "framework/shell/device/ChannelSettings.h"
 #include "framework/shell/services/ManagerSettings.h"
 #include "framework/shell/services/OfflineDataSettings.h"
-#include "screens/LinkSettings.h"
+#include "screens/start/LinkSettings.h"
 #include "tools/packer/FileContext.h"
 #include "tools/packer/Steps.h"
 

@@ -44,11 +44,24 @@ Task<bool> ConnectAccount()
     return Tasks::ResultOr(source.GetTask(), false);
 }
 
-Task<PlayerPtr> Authenticate(const std::string& token)
+// Neither a player nor an error when the request was dropped.
+struct SignInAnswer
 {
-    const TaskSource<PlayerPtr> source;
-    AuthConnect::Auth(token, [source](const PlayerPtr& player) { source.Finish(player); });
-    return Tasks::ResultOr(source.GetTask(), PlayerPtr());
+    PlayerPtr player;
+    std::optional<std::string> error;
+};
+
+// Without a token, as a guest.
+Task<SignInAnswer> Authenticate(const std::optional<std::string>& token)
+{
+    const TaskSource<SignInAnswer> source;
+    const auto done = [source](const PlayerPtr& player) { source.Finish(SignInAnswer{player, {}}); };
+    const auto failed = [source](const std::string& error) { source.Finish(SignInAnswer{nullptr, error}); };
+    if (token)
+        AuthConnect::Auth(*token, done, failed);
+    else
+        AuthConnect::Guest(done, failed);
+    return Tasks::ResultOr(source.GetTask(), SignInAnswer());
 }
 
 std::string ChooseToken(const std::string& given)
@@ -105,25 +118,38 @@ Task<> LogIn(std::string given, TokenCallback callback)
     }
     AnalyticsManager::Event("autoLogin");
     Tell(SystemMessage::Ids().AutoLogin, token);
-    const PlayerPtr player = co_await Authenticate(token);
+    const SignInAnswer answer = co_await Authenticate(token);
     // While the line is cut the wish stays; it is carried out when the line stands again.
-    if (run != state.run || (!player && !Corvane::Client::Connected()))
+    if (run != state.run || (!answer.player && (!answer.error || !Corvane::Client::Connected())))
         co_return;
-    if (!player)
-    {
-        AskForLogin();
-        co_return;
-    }
     state.pending = nullptr;
-    SaveLoginToken(player);
-    if (callback)
-        callback(token);
+    if (answer.player)
+    {
+        SaveLoginToken(answer.player);
+        if (callback)
+            callback(token);
+    }
+    // Silence is no refusal: the choices would tempt a guest to replace his only key.
+    else if (answer.error == "timeout")
+        Tell(SystemMessage::Ids().CorvaneTimeout, *answer.error);
+    else
+        AskForLogin();
 }
 
 Task<> LogInGuest()
 {
+    LoginState& state = GetLoginState();
+    const int32_t run = ++state.run;
+    state.pending = nullptr;
+    SignInAnswer answer;
     if (co_await ConnectAccount())
-        AuthConnect::Guest([](const PlayerPtr& player) { SaveLoginToken(player); });
+        answer = co_await Authenticate(std::nullopt);
+    if (run != state.run)
+        co_return;
+    if (answer.player)
+        SaveLoginToken(answer.player);
+    else
+        Tell(SystemMessage::Ids().LoginFail);
 }
 
 void OnLoginSuccess(const Json& profile)

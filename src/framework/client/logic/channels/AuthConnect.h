@@ -39,6 +39,7 @@ namespace AuthConnect {
 
 // None when the sign-in failed.
 using PlayerCallback = std::function<void(const PlayerPtr& player)>;
+using ErrorCallback = std::function<void(const std::string& error)>;
 using TextCallback = std::function<void(const std::optional<std::string>& text)>;
 using Preferences = std::map<std::string, Value>;
 
@@ -59,9 +60,10 @@ void Logout();
 // Kept, and told again at each connect.
 void Location(std::string language, int32_t hoursFromUtc);
 
-void Auth(const std::string& token, PlayerCallback callback);
+// With `failed`, an error goes there instead: the text of a refusal, or "timeout".
+void Auth(const std::string& token, PlayerCallback callback, ErrorCallback failed = {});
 void Login(const std::string& userName, const std::string& password, PlayerCallback callback);
-void Guest(PlayerCallback callback); // an error is not passed on
+void Guest(PlayerCallback callback, ErrorCallback failed = {}); // an error never reaches `callback`
 void Oauth(const std::string& channel, const std::string& code, const std::string& state,
            PlayerCallback callback);
 void AppOauth(const std::string& channel, const std::string& openId, const std::string& accessToken,

@@ -39,17 +39,18 @@ PlayerPtr ParseUser(const Value& answer)
     return state.player;
 }
 
-void SignIn(AuthEvent::Code event, ValueArray arguments, AuthConnect::PlayerCallback callback)
+void SignIn(AuthEvent::Code event, ValueArray arguments, AuthConnect::PlayerCallback callback, AuthConnect::ErrorCallback failed = {})
 {
     AuthState::Get().listener.Request(event, std::move(arguments),
-                                      [event, callback = std::move(callback)](const Result<Value>& answer) {
+                                      [event, callback = std::move(callback), failed = std::move(failed)](const Result<Value>& answer) {
                                           AuthState& state = AuthState::Get();
                                           const bool isByPlatform = event >= AuthEvent::Oauth;
                                           if (!isByPlatform)
                                               state.realInfo.NeedRefresh = true;
                                           if (!answer)
                                           {
-                                              if (callback && event != AuthEvent::Guest)
+                                              if (failed) failed(answer.ErrorText());
+ else if (callback && event != AuthEvent::Guest)
                                                   callback(nullptr);
                                               return;
                                           }
@@ -63,9 +64,9 @@ void SignIn(AuthEvent::Code event, ValueArray arguments, AuthConnect::PlayerCall
 
 }
 
-void AuthConnect::Auth(const std::string& token, PlayerCallback callback)
+void AuthConnect::Auth(const std::string& token, PlayerCallback callback, ErrorCallback failed)
 {
-    SignIn(AuthEvent::Auth, {token}, std::move(callback));
+    SignIn(AuthEvent::Auth, {token}, std::move(callback), std::move(failed));
 }
 
 void AuthConnect::Login(const std::string& userName, const std::string& password, PlayerCallback callback)
@@ -73,9 +74,9 @@ void AuthConnect::Login(const std::string& userName, const std::string& password
     SignIn(AuthEvent::Login, {userName, password}, std::move(callback));
 }
 
-void AuthConnect::Guest(PlayerCallback callback)
+void AuthConnect::Guest(PlayerCallback callback, ErrorCallback failed)
 {
-    SignIn(AuthEvent::Guest, {}, std::move(callback));
+    SignIn(AuthEvent::Guest, {}, std::move(callback), std::move(failed));
 }
 
 void AuthConnect::Oauth(const std::string& channel, const std::string& code, const std::string& state,

@@ -2,7 +2,9 @@
 
 #include "framework/ui/BasePage.h"
 
-// The first screen: shows how far the program is with its start, fetches a new version of it when there is
+#include <optional>
+
+// The first screen: shows how far the program is with its start, downloads a new version of it when there is
 // one, and goes on to the sign-in when all is ready.
 class ReadyPage final : public Qel::NodePage
 {
@@ -12,14 +14,21 @@ public:
 
     void OnInit() override;
     Json InitState() override;
-    void OnDestroy() override {}
+    void OnDestroy() override { life.End(); }
+
+    // Writes "loadingText" from the fraction and "resourceSize".
+    static void Downloading(const Json& state, float fraction);
 
 private:
+    void OnProgress(int32_t count);
     void TakeStep(const std::string& step);
     void UpdateApp();
-    void Downloading(float fraction);
+    void StepAppDownload();
+    void DownloadApp();
+    void OnAppDownloaded(const std::optional<std::string>& package);
 
     Qel::BasePage& page;
     float appTime = 0; // of the last look at the package's progress
+    std::optional<float> retryTime;
     Lifetime life;
 };

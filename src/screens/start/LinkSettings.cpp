@@ -1,4 +1,4 @@
-#include "screens/LinkSettings.h"
+#include "screens/start/LinkSettings.h"
 
 const FieldTable& LinkSettings::Fields()
 {

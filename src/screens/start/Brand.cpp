@@ -1,7 +1,6 @@
-#include "screens/Brand.h"
+#include "screens/start/Brand.h"
 
 #include "framework/core/SettingsAsset.h"
-#include "framework/core/messages/RefData.h"
 #include "framework/core/settings/TipTools.h"
 #include "framework/core/texts/Localization.h"
 #include "framework/shell/Game.h"
@@ -9,7 +8,7 @@
 
 using namespace Qel;
 
-void Brand::Fill(const Json& state)
+Json Brand::Fill(const Json& state)
 {
     static const auto names = LoadSettingsAsset<AppNameSettings>();
     const Language language = Localization::Instance().language;
@@ -20,12 +19,11 @@ void Brand::Fill(const Json& state)
     state.Set("version", Game::GetVersion());
     state.Set("language", Localization::LanguageToString(language));
     state.Set("tipInfo", TipTools::Get());
+    return state;
 }
 
-void Brand::RegisterRefData(std::string_view page)
+StateKeys Brand::With(StateKeys keys)
 {
-    RefData::AddRef(page, "title", "标题");
-    RefData::AddRef(page, "version", "版本");
-    RefData::AddRef(page, "language", "语言");
-    RefData::AddRef(page, "tipInfo", "提示信息");
+    keys.insert(keys.end(), {{"title", "标题"}, {"version", "版本"}, {"language", "语言"}, {"tipInfo", "提示信息"}});
+    return keys;
 }

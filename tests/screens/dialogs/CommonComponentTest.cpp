@@ -1,0 +1,219 @@
+#include "engine/host/Application.h"
+#include "framework/shell/Game.h"
+#include "screens/CoreSystemMessage.h"
+#include "tests/screens/dialogs/DialogsGame.h"
+
+using namespace Qel;
+using testing::HasSubstr;
+using testing::Not;
+
+TEST(CommonComponent, ADialogAnswersOnceAndMayOpenTheNext)
+{
+    PlayFresh([] {
+        DialogsGame game;
+        EXPECT_EQ(game.Texts(), "");
+        std::string answers;
+        game.common->Modal("Dropped", "", [&](bool) { answers += "dropped;"; });
+        game.common->Modal("First", "", [&](bool yes) {
+            answers += Format("first {0};", yes);
+            const Json cost = Json::Object({{"number", 1200}, {"value", 480}, {"ok", false}, {"data", Json::Object({{"key", "gold"}})}});
+            game.common->Modal("Second", "退出确认描述", cost, [&](bool again) { answers += Format("second {0};", again); });
+        });
+        game.Wait(20);
+        game.Choose("Confirm");
+        game.Draw("dialog-cost");
+        EXPECT_THAT(game.Texts(), HasSubstr("|1,200|You have 480|"));
+        EXPECT_FALSE(game.PlaceOfText("Confirm"));
+        game.Use("showModal"); // the mask
+        game.Page().Event("showModal", UIEvent::Confirm);
+        EXPECT_EQ(answers, "first True;second False;");
+        EXPECT_EQ(game.Texts(), "");
+
+        game.Send(CoreSystemMessage::Ids().GameBack);
+        game.Wait(20);
+        game.Draw("dialog-quit");
+        game.Choose("Cancel");
+        EXPECT_FALSE(Application::HasQuit());
+        game.Raise("quit");
+        EXPECT_TRUE(game.ClickText("Quit"));
+        game.Wait(1);
+        EXPECT_TRUE(Application::HasQuit());
+    });
+}
+
+TEST(CommonComponent, TheNumberPickerStopsAtItsEnds)
+{
+    PlayFresh([] {
+        DialogsGame game;
+        int32_t chosen = 0;
+        game.common->Number(1, 1, 3, [&](int32_t number) { chosen = number; });
+        game.Wait(20);
+        EXPECT_FALSE(game.PlaceOfControl("changeNumber", 0));
+        game.Use("changeNumber", 1);
+        game.Draw("number");
+        game.Use("changeNumber", 1);
+        EXPECT_FALSE(game.PlaceOfControl("changeNumber", 1));
+        game.Choose("Sell");
+        EXPECT_EQ(chosen, 3);
+    });
+}
+
+TEST(CommonComponent, SettingsTakeEffectAtOnce)
+{
+    PlayFresh([] {
+        DialogsGame game;
+        game.Raise("showSetting");
+        game.Draw("settings");
+        EXPECT_THAT(game.Texts(), AllOf(HasSubstr("|Quit game|"), Not(HasSubstr("Sign out"))));
+        game.Use("changeAll");
+        EXPECT_NEAR(Game::single->GetALLVolume(), 50, 1);
+        game.Use("changeResolution", 1);
+        EXPECT_FALSE(game.PlaceOfControl("changeResolution", 1));
+        game.Page().Change("changeResolution", 3);
+        EXPECT_EQ(Game::GetResolution(), 100);
+        game.Use("changeFrameRate");
+        game.Choose("120");
+        EXPECT_EQ(Game::GetFrameRate(), 120);
+        game.Use("changeQuality");
+        game.Draw("settings-open");
+        game.Choose("Low");
+        EXPECT_EQ(Game::GetQuality(), 0);
+        game.Use("changeFull");
+        EXPECT_EQ(Game::GetFull(), 1);
+        game.Use("changeFull");
+        game.Choose("中文");
+        EXPECT_EQ(Game::GetLanguage(), "中文");
+        EXPECT_THAT(game.Texts(), AllOf(HasSubstr("设置|"), HasSubstr("|低|")));
+        game.Draw("settings-zh");
+        game.Raise("showLog");
+        game.Draw("log");
+    });
+}
+
+TEST(CommonComponent, TheProfileIsEditedOffline)
+{
+    PlayFresh([] {
+        DialogsGame game;
+        game.Raise("showSelfInfo");
+        game.Use("changeName");
+        EXPECT_FALSE(game.PlaceOfText("Rename"));
+        game.Type("Maren {0}");
+        game.Draw("name-editor");
+        game.Choose("Rename");
+        game.Use("changeAvatar");
+        game.Use("changeAvatar", 7);
+        game.Draw("avatar-editor");
+        game.Choose("Change");
+        game.Draw("profile");
+        EXPECT_THAT(game.Texts(), HasSubstr("|Maren {0}|Level 1|0 / 50|"));
+        EXPECT_EQ(SingleService::single()->GetUserAvatar(), "3");
+    });
+}
+
+TEST(CommonComponent, ANewLevelIsAnnouncedOnceAndOnlyInTheHub)
+{
+    PlayFresh([] {
+        DialogsGame game;
+        const auto reach = [&](int32_t level) {
+            SingleService::single()->SetUserAttr("level", level);
+            SingleService::single()->ChangeInfo();
+            game.Wait(20);
+        };
+        reach(2);
+        game.Draw("new-level");
+        EXPECT_THAT(game.Texts(), HasSubstr("A new level|2|"));
+        game.Choose("Carry on");
+        reach(2);
+        game.common->SetPage("");
+        reach(3);
+        EXPECT_EQ(game.Texts(), "");
+        game.CloseCover();
+        game.Wait(20);
+        EXPECT_THAT(game.Texts(), HasSubstr("A new level|3|"));
+        game.Choose("Carry on");
+        game.CloseCover();
+        EXPECT_EQ(game.Texts(), "");
+    });
+}
+
+TEST(CommonComponent, SevenRetriesASecondApartThenTheSignIn)
+{
+    PlayFresh([] {
+        DialogsGame game(PlayedGame::Edition::Online);
+        // The client never gives up by itself, so all failures are the test's.
+        Corvane::Logic::ConnectManager::GameClient().ReconnectTimes = 1 << 30;
+        game.servers->Control("refuse");
+        game.servers->Control("cut?server=game");
+        game.AwaitText("Finding the way back");
+        EXPECT_EQ(std::exchange(game.jumps, ""), "Main;");
+        const auto tries = [&] { return game.log.Count("[ SOCKET ] reconnecting"); };
+        const size_t before = tries();
+        for (size_t failures = 1; failures <= 8; failures++)
+        {
+            EXPECT_EQ(game.jumps, "");
+            game.Send(SystemMessage::Ids().ReconnectFail);
+            game.Wait(game.second - 5);
+            EXPECT_EQ(tries() - before, failures - 1);
+            game.Wait(10);
+            EXPECT_EQ(tries() - before, std::min<size_t>(failures, 7));
+        }
+        EXPECT_EQ(game.jumps, "Login;");
+        EXPECT_THAT(game.Texts(), HasSubstr("7 / 7"));
+        game.Send(SystemMessage::Ids().Reconnecting);
+        game.Send(SystemMessage::Ids().ReconnectFail);
+        game.Send(SystemMessage::Ids().CorvaneTimeout, "timeout");
+        game.Draw("reconnect");
+    });
+}
+
+TEST(CommonComponent, AnAdEndsInOneAnswerAndNoSpinner)
+{
+    PlayFresh([] {
+        DialogsGame game(PlayedGame::Edition::Online);
+        const auto watch = [&](bool isEarned, const std::function<void()>& meanwhile) {
+            std::string answers;
+            game.Page().On(SystemEvent::Ids().ShowAd, [&](const std::string&) {
+                meanwhile();
+                game.Page().Send(SystemMessage::Ids().ShowAdSuccess, isEarned);
+            });
+            game.common->ShowAd(3, [&](bool isRewarded) { answers += Format("{0}", isRewarded); });
+            game.AwaitServer([&] { return !answers.empty(); });
+            game.Send(SystemMessage::Ids().ShowAdSuccess, false);
+            EXPECT_FALSE(game.common->State()["isWaiting"].ToBool());
+            return answers;
+        };
+        EXPECT_EQ(watch(true, [] {}), "True");
+        EXPECT_EQ(watch(false, [] {}), "False");
+        EXPECT_EQ(watch(true, [] { ::game::Corvane::InfoConnect::Instance().Disconnect(); }), "False");
+        EXPECT_EQ(watch(true, [] { FAIL() << "an ad that the server did not grant"; }), "False");
+    });
+}
+
+TEST(CommonComponent, FeedbackNeedsBothFieldsAndASignInElsewhereSignsOut)
+{
+    PlayFresh([] {
+        DialogsGame game(PlayedGame::Edition::Online);
+        std::string sent;
+        game.Page().On(SystemEvent::Ids().Feedback, [&](const std::string& text) { sent += text; });
+        game.Raise("showSetting");
+        game.Draw("settings-online");
+        game.Choose("Feedback");
+        for (const auto& [warning, field] : {std::pair("enter your e-mail", "changeFeedbackEmail"), {"write your message", "changeFeedbackContent"}})
+        {
+            game.Choose("Send");
+            EXPECT_THAT(game.Texts(), HasSubstr(warning));
+            game.Use(field);
+            game.Type("a\"b");
+        }
+        game.Draw("feedback");
+        game.Choose("Send");
+        EXPECT_EQ(sent, R"({"content":"a\"b","email":"a\"b"})");
+
+        game.Send(SystemMessage::Ids().AuthOtherLogin);
+        game.Wait(20);
+        game.Draw("notice");
+        game.Choose("Sign in again");
+        EXPECT_EQ(game.jumps, "Login;");
+        EXPECT_EQ(Credentials::Get("userToken"), "");
+    });
+}

@@ -1,0 +1,235 @@
+#include "engine/base/files/Credentials.h"
+#include "engine/host/Application.h"
+#include "framework/client/logic/channels/AuthConnect.h"
+#include "game/session/CenterManager.h"
+#include "tests/screens/PlayedGame.h"
+
+using namespace Qel;
+using testing::EndsWith;
+using testing::HasSubstr;
+using testing::Not;
+namespace AuthConnect = Corvane::Logic::AuthConnect;
+
+namespace {
+
+// The frames that carry requests. A sign-in's first one connects the account's namespace.
+const std::string ignoreRequests = "ignore?server=game&code=48";
+const std::string ignoreSignIn = ignoreRequests + "&skip=1";
+
+class SignIn : public PlayedGame
+{
+public:
+    SignIn() : PlayedGame(Edition::Online) {}
+
+    void OpenLogin()
+    {
+        Open("Start");
+        AwaitScene("Login");
+        HoldJumps();
+    }
+    void OpenChoices()
+    {
+        OpenLogin();
+        AwaitText("Play as guest");
+        Wait(2);
+    }
+    // A click without time for the page's patience to run out.
+    void Ask(std::string_view key, int row = 0) const { EXPECT_TRUE(Click(key, row)) << key << Texts(); }
+    // The player's location goes out first, then the sign-in.
+    void LetSignInTimeOut() const
+    {
+        Await([&] { return servers->Log("kind=ignored").size() >= 2; });
+        networkTime += 6000;
+    }
+    void AwaitHub() const
+    {
+        AwaitServer([this] { return !jumps.empty(); });
+        EXPECT_EQ(jumps, "Main;");
+    }
+    void JoinAsGuest()
+    {
+        OpenChoices();
+        Use("confrimUser");
+        Ask("loginGuest");
+        AwaitText("What shall they call you?");
+        Wait(2);
+    }
+};
+
+}
+
+TEST(LoginPage, NoWayInWithoutConsentAndEachWayWithIt)
+{
+    PlayFresh([] {
+        SignIn game;
+        game.OpenChoices();
+        std::string heard;
+        game.Page().On(SystemEvent::Ids().GuestLogin, [&] { heard += "guest;"; });
+        game.Page().On(SystemEvent::Ids().AuthLogin, [&](int32_t platform) { heard += Format("{0};", platform); });
+        for (const char* key : {"weachatShow", "facebookShow", "taptapShow"})
+            game.Page().state.Set(key, true);
+        game.Page().RefreshUI();
+        game.Wait(3);
+        game.Draw("sign-in");
+        for (const char* expected : {"", "guest;9;2;3;"})
+        {
+            for (const char* way : {"Play as guest", "TapTap", "WeChat", "Facebook"})
+                game.Choose(way);
+            EXPECT_EQ(heard, expected);
+            EXPECT_EQ(game.Shows("Please accept"), heard.empty());
+            game.Use("confrimUser");
+        }
+        EXPECT_THAT(game.Texts(), HasSubstr("|Signing in|"));
+        game.Wait(10 * game.second);
+        EXPECT_THAT(game.Texts(), HasSubstr("|Signing in|The server does not answer"));
+        game.Choose("English");
+        EXPECT_THAT(game.Texts(), HasSubstr("|游客登录|"));
+    });
+}
+
+TEST(LoginPage, TheTextsOfTheConsentOpen)
+{
+    PlayFresh([] {
+        SignIn game;
+        game.OpenChoices();
+        std::string opened;
+        Application::SetBrowser([&](const std::string& address) { return (opened = address, true); });
+        const ::Label* sentence = nullptr;
+        for (const ::Label* label : game.Page().Root->Object().FindBelow<::Label>())
+            if (label->GetText().starts_with("I have read"))
+                sentence = label;
+        ASSERT_TRUE(sentence);
+        for (const auto& [word, address] : {std::pair("I have", ""), {"Agreement", "/agreement"}, {"Privacy", "/privacy"}})
+        {
+            const auto& place = sentence->Layout().Characters()[sentence->GetText().find(word)];
+            game.ClickAt(sentence->Object().Find<::Rect>()->ToPixels({place.x + 2, place.y - 10}));
+            EXPECT_THAT(opened, EndsWith(address));
+            EXPECT_EQ(opened.empty(), !*address);
+        }
+    });
+}
+
+TEST(LoginPage, ATypedTokenIsHiddenAndARefusalIsShown)
+{
+    PlayFresh([] {
+        SignIn game;
+        game.OpenChoices();
+        game.Choose("Use a token");
+        game.Type("secret");
+        game.Choose("Confirm");
+        EXPECT_THAT(game.Texts(), AllOf(HasSubstr("Please accept"), Not(HasSubstr("secret"))));
+        game.Use("confrimUser");
+        game.Choose("Confirm");
+        game.AwaitText("That sign-in did not work");
+        game.Choose("Back");
+        EXPECT_THAT(game.Texts(), HasSubstr("|Choose how to play|"));
+        EXPECT_EQ(game.log.Count("secret"), 0u);
+    });
+}
+
+TEST(LoginPage, ATimeOutKeepsTheTokenAndStartSignsTheSamePlayerIn)
+{
+    PlayFresh([] {
+        SignIn game;
+        const std::string token = game.servers->Token() + ":bob";
+        ASSERT_TRUE(Credentials::Set("userToken", token));
+        game.servers->Control(ignoreSignIn);
+        game.OpenLogin();
+        game.LetSignInTimeOut();
+        game.AwaitText("That took too long");
+        EXPECT_THAT(game.Texts(), AllOf(HasSubstr("|Start|"), Not(HasSubstr("guest"))));
+        EXPECT_EQ(Credentials::Get("userToken"), token);
+
+        game.servers->Control("clear");
+        game.Use("confrimUser");
+        game.Ask("start");
+        game.AwaitText("Choose your colours");
+        EXPECT_EQ(AuthConnect::Player()->UserId(), "bob");
+    });
+}
+
+TEST(LoginPage, AGuestWhoseSignInTimesOutGetsTheChoicesBack)
+{
+    PlayFresh([] {
+        SignIn game;
+        game.OpenChoices();
+        game.Use("confrimUser");
+        game.servers->Control(ignoreSignIn);
+        game.Ask("loginGuest");
+        game.LetSignInTimeOut();
+        game.AwaitText("That sign-in did not work");
+        EXPECT_THAT(game.Texts(), HasSubstr("|Choose how to play|"));
+    });
+}
+
+TEST(LoginPage, ANewPlayerGetsNameWelcomeAndSideBeforeTheHub)
+{
+    PlayFresh([] {
+        SignIn game;
+        game.JoinAsGuest();
+        EXPECT_FALSE(game.PlaceOfText("Next"));
+        game.Use("inputName");
+        game.Type("Maren");
+        game.Use("inputName", 3);
+        game.Draw("name");
+        game.Choose("Next");
+        game.AwaitText("So you are the new captain");
+        game.Choose("Next");
+        game.Draw("welcome");
+        game.Choose("Next");
+        game.Choose("Carry on");
+        EXPECT_FALSE(game.PlaceOfText("Choose a flag"));
+        game.Choose("Green");
+        game.Draw("side");
+        EXPECT_EQ(game.jumps, "");
+        EXPECT_TRUE(game.ClickText("March under green"));
+        game.AwaitHub();
+        EXPECT_EQ(game.log.Count("[ CenterManager ] Register 2"), 1u);
+        EXPECT_EQ(game.Page().state["avatar"].ToText(), "2");
+        EXPECT_EQ(game.servers->Faults(), "");
+    });
+}
+
+TEST(LoginPage, AnUnansweredRegistrationShowsTheSidesAgain)
+{
+    PlayFresh([] {
+        SignIn game;
+        game.JoinAsGuest();
+        game.Choose("Later");
+        game.Choose("Red");
+        game.servers->Control(ignoreRequests);
+        game.Choose("March under red");
+        EXPECT_FALSE(game.Shows("Choose your colours"));
+        game.Wait(10 * game.second);
+        EXPECT_THAT(game.Texts(), AllOf(HasSubstr("Choose your colours"), HasSubstr("not accepted")));
+        game.Draw("side-failed");
+        EXPECT_EQ(game.jumps, "");
+    });
+}
+
+TEST(LoginPage, ABlockedPlayerIsSignedOutAndLearnsWhy)
+{
+    PlayFresh([] {
+        SignIn game;
+        game.JoinAsGuest();
+        game.Send(SystemMessage::Ids().GetRealStatus, Json::Object({{"isUnderAge", true}}));
+        EXPECT_FALSE(AuthConnect::IsLogin());
+        EXPECT_THAT(game.Texts(), AllOf(HasSubstr("under age"), HasSubstr("Play as guest")));
+        game.Send(MapData::Strategy::CenterSystemMessage::Ids().AccountSuccess);
+        EXPECT_EQ(game.jumps, "");
+    });
+}
+
+TEST(LoginPage, TheSameInputGivesTheSamePicture)
+{
+    static const auto play = [](void (*const&)()) {
+        PlayedGame game;
+        game.Open("Login");
+        game.Wait(game.second);
+        game.Choose("English");
+        return std::to_string(std::hash<std::string>()(WritePng(game.TakePicture())));
+    };
+    const std::string first = freshGame->Run(play, nullptr);
+    EXPECT_THAT(first, testing::MatchesRegex("[0-9]+"));
+    EXPECT_EQ(first, freshGame->Run(play, nullptr));
+}
