@@ -140,9 +140,8 @@ TEST(CommonComponent, SevenRetriesASecondApartThenTheSignIn)
 {
     PlayFresh([] {
         DialogsGame game(PlayedGame::Edition::Online);
-        // The client never gives up by itself, so all failures are the test's.
-        Corvane::Logic::ConnectManager::GameClient().ReconnectTimes = 1 << 30;
-        game.servers->Control("refuse");
+        // The client's own attempt gets no answer and no time-out, so all later ones are the page's.
+        game.servers->Control("ignore?server=game");
         game.servers->Control("cut?server=game");
         game.AwaitText("Finding the way back");
         EXPECT_EQ(std::exchange(game.jumps, ""), "Main;");

@@ -35,10 +35,10 @@ public:
     }
     // A click without time for the page's patience to run out.
     void Ask(std::string_view key, int row = 0) const { EXPECT_TRUE(Click(key, row)) << key << Texts(); }
-    // The player's location goes out first, then the sign-in.
     void LetSignInTimeOut() const
     {
-        Await([&] { return servers->Log("kind=ignored").size() >= 2; });
+        Await([&] { return !servers->Log("kind=ignored").empty(); });
+        Wait(5);
         networkTime += 6000;
     }
     void AwaitHub() const
