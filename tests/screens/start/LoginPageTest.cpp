@@ -39,7 +39,8 @@ public:
     {
         Await([&] { return !servers->Log("kind=ignored").empty(); });
         Wait(5);
-        networkTime += 6000;
+        // Requests expire with the next ping.
+        networkTime += 30000;
     }
     void AwaitHub() const
     {
