@@ -166,7 +166,7 @@ const Line requests[] = {
     {[](Done done) { MapConnect::Download(7, 7, done); }, "", "2 bytes"},
     {[](Done done) { MapConnect::Again(7, done); }, "", "again"},
     {[](Done done) { MapConnect::GetNo("a", done); }, "", "true"},
-    {[](Done done) { MapConnect::Current(done); }, "sub.mode", "102"},
+    {[](Done done) { MapConnect::Current(done); }, "full.mode", "102"},
     {[](Done done) { MapConnect::Exit(done); }, "", "true"},
     {[](Done done) { MapConnect::CreateSingle(7, done); }, "", "true"},
     {[](Done done) { MapConnect::JoinPVE(7, done); }, "", "true"},
