@@ -5,11 +5,11 @@
 #include "screens/battle/BattleScreens.h"
 #include "screens/hub/HubContent.h"
 #include "screens/hub/MainPage.h"
-#include "screens/widgets/ScreenWidgets.h"
 #include "screens/start/LoginPage.h"
 #include "screens/start/OtherSpace.h"
 #include "screens/start/ReadyPage.h"
 #include "screens/start/StartSpaces.h"
+#include "screens/widgets/ScreenWidgets.h"
 
 namespace {
 

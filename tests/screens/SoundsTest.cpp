@@ -9,7 +9,9 @@ using namespace Qel;
 
 TEST(Sounds, EachIsThereShortAndClean)
 {
-    const auto program = *Program::Open({.registerClasses = ViewContent::Register, .display = Program::Display::None, .packaged = BUILD_FOLDER "/packaged"});
+    const auto program = *Program::Open({.registerClasses = ViewContent::Register,
+                                         .display = Program::Display::None,
+                                         .packaged = BUILD_FOLDER "/packaged"});
     for (const EnumName& type : NamesOf(SoundType()).subspan(1))
     {
         SCOPED_TRACE(type.name);

@@ -24,6 +24,7 @@ Json Brand::Fill(const Json& state)
 
 StateKeys Brand::With(StateKeys keys)
 {
-    keys.insert(keys.end(), {{"title", "标题"}, {"version", "版本"}, {"language", "语言"}, {"tipInfo", "提示信息"}});
+    keys.insert(keys.end(),
+                {{"title", "标题"}, {"version", "版本"}, {"language", "语言"}, {"tipInfo", "提示信息"}});
     return keys;
 }

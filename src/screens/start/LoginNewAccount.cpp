@@ -32,7 +32,8 @@ void LoginPage::OnNeedIdentity()
 
 void LoginPage::BindName()
 {
-    page.Receive(Qel::MapData::Strategy::CenterSystemMessage::Ids().NeedIdentity, [this] { OnNeedIdentity(); });
+    page.Receive(Qel::MapData::Strategy::CenterSystemMessage::Ids().NeedIdentity,
+                 [this] { OnNeedIdentity(); });
     page.OnClick("inputName", [this](const std::string& avatar) { Set({{"avatar", avatar}}); });
     page.OnChange("inputName", [this](const std::string& name) { Set({{"nickName", name}}); });
     page.OnEvent("inputName", UIEvent::Refresh, [this] {
@@ -60,7 +61,11 @@ void LoginPage::BindGuide()
         Log::Info("ChangeNameSuccess");
         // A late or second answer must not bring the welcome back.
         if (Is("nameSelectShow"))
-            Set({{"nameSelectShow", false}, {"guideShow", true}, {"guideIndex", 0}, {"guideLast", false}, {"toastText", ""}});
+            Set({{"nameSelectShow", false},
+                 {"guideShow", true},
+                 {"guideIndex", 0},
+                 {"guideLast", false},
+                 {"toastText", ""}});
     });
     page.OnClick("nextGuide", [this] {
         const int32_t index = page.state["guideIndex"].ToInt() + 1;
@@ -81,7 +86,11 @@ void LoginPage::BindSide()
 void LoginPage::ShowSides()
 {
     Await(Awaited::Nothing);
-    Set({{"nameSelectShow", false}, {"guideShow", false}, {"idSelectShow", true}, {"end", false}, {"toastText", ""}});
+    Set({{"nameSelectShow", false},
+         {"guideShow", false},
+         {"idSelectShow", true},
+         {"end", false},
+         {"toastText", ""}});
 }
 
 void LoginPage::Register()

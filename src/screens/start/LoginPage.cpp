@@ -75,7 +75,10 @@ StateKeys LoginKeys()
 
 std::string_view HeadingOf(std::string_view view)
 {
-    return view == "choices" ? "chooseLogin" : view == "token" ? "loginUser" : view == "wait" ? "flowFinish" : "loading";
+    return view == "choices" ? "chooseLogin"
+           : view == "token" ? "loginUser"
+           : view == "wait"  ? "flowFinish"
+                             : "loading";
 }
 
 }
@@ -196,7 +199,8 @@ void LoginPage::BindConnection()
     });
 
     // Another page has given up on the connection; this one goes on trying.
-    if (!Qel::Project::Single() && Qel::Corvane::Logic::AuthConnect::IsLogin() && !Qel::Corvane::Client::Connected())
+    if (!Qel::Project::Single() && Qel::Corvane::Logic::AuthConnect::IsLogin() &&
+        !Qel::Corvane::Client::Connected())
         page.Sync([this] {
             Warning("connectFail");
             Qel::Project::Reconnect();
@@ -236,7 +240,8 @@ void LoginPage::ChangeLanguage()
 {
     const std::vector<std::string> all = Qel::Localization::GetLanguageList();
     const auto current = std::ranges::find(all, page.state["language"].ToText());
-    Qel::Game::single->ChangeLanguage(current == all.end() || current + 1 == all.end() ? all.front() : *(current + 1));
+    Qel::Game::single->ChangeLanguage(current == all.end() || current + 1 == all.end() ? all.front()
+                                                                                       : *(current + 1));
     Brand::Fill(page.state);
     page.RefreshUI();
 }

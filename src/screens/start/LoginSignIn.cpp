@@ -80,7 +80,8 @@ void LoginPage::BindToken()
 {
     page.OnClick("loginUser", [this] { Set({{"userTokenShow", true}, {"loginShow", false}}); });
     page.OnChange("loginUser", [this](const std::string& token) { Set({{"userToken", token}}); });
-    page.OnEvent("loginUser", UIEvent::Close, [this] { Set({{"userTokenShow", false}, {"loginShow", true}}); });
+    page.OnEvent("loginUser", UIEvent::Close,
+                 [this] { Set({{"userTokenShow", false}, {"loginShow", true}}); });
     page.OnEvent("loginUser", UIEvent::Confirm, [this] {
         if (const std::string token = page.state["userToken"].ToText(); !token.empty())
             SignIn([&] { Qel::Project::AuthFlow(token); });

@@ -15,13 +15,14 @@
 
 const FieldTable& OtherSpace::Fields()
 {
-    static const FieldTable table = FieldTable::Of<OtherSpace>("OtherSpace")
-        .Base<Qel::BaseGameSpace>()
-        .Add("container", &OtherSpace::container, "Parent of pooled objects")
-        .Add("cam", &OtherSpace::cam, "The camera of screenshots")
-        .Add("width", &OtherSpace::width, "Of a screenshot, in pixels")
-        .Add("height", &OtherSpace::height, "Of a screenshot, in pixels")
-        .Add("path", &OtherSpace::path, "What follows the data folder in a screenshot's file name");
+    static const FieldTable table =
+        FieldTable::Of<OtherSpace>("OtherSpace")
+            .Base<Qel::BaseGameSpace>()
+            .Add("container", &OtherSpace::container, "Parent of pooled objects")
+            .Add("cam", &OtherSpace::cam, "The camera of screenshots")
+            .Add("width", &OtherSpace::width, "Of a screenshot, in pixels")
+            .Add("height", &OtherSpace::height, "Of a screenshot, in pixels")
+            .Add("path", &OtherSpace::path, "What follows the data folder in a screenshot's file name");
     return table;
 }
 

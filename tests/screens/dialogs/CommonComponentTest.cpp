@@ -16,8 +16,10 @@ TEST(CommonComponent, ADialogAnswersOnceAndMayOpenTheNext)
         game.common->Modal("Dropped", "", [&](bool) { answers += "dropped;"; });
         game.common->Modal("First", "", [&](bool yes) {
             answers += Format("first {0};", yes);
-            const Json cost = Json::Object({{"number", 1200}, {"value", 480}, {"ok", false}, {"data", Json::Object({{"key", "gold"}})}});
-            game.common->Modal("Second", "退出确认描述", cost, [&](bool again) { answers += Format("second {0};", again); });
+            const Json cost = Json::Object(
+                {{"number", 1200}, {"value", 480}, {"ok", false}, {"data", Json::Object({{"key", "gold"}})}});
+            game.common->Modal("Second", "退出确认描述", cost,
+                               [&](bool again) { answers += Format("second {0};", again); });
         });
         game.Wait(20);
         game.Choose("Confirm");
@@ -98,6 +100,7 @@ TEST(CommonComponent, TheProfileIsEditedOffline)
         game.Use("changeName");
         EXPECT_FALSE(game.PlaceOfText("Rename"));
         game.Type("Maren {0}");
+        game.Wait(1);
         game.Draw("name-editor");
         game.Choose("Rename");
         game.Use("changeAvatar");
@@ -197,7 +200,8 @@ TEST(CommonComponent, FeedbackNeedsBothFieldsAndASignInElsewhereSignsOut)
         game.Raise("showSetting");
         game.Draw("settings-online");
         game.Choose("Feedback");
-        for (const auto& [warning, field] : {std::pair("enter your e-mail", "changeFeedbackEmail"), {"write your message", "changeFeedbackContent"}})
+        for (const auto& [warning, field] : {std::pair("enter your e-mail", "changeFeedbackEmail"),
+                                             {"write your message", "changeFeedbackContent"}})
         {
             game.Choose("Send");
             EXPECT_THAT(game.Texts(), HasSubstr(warning));

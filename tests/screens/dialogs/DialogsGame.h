@@ -20,7 +20,8 @@ class DialogsGame : public PlayedGame
 {
 public:
     explicit DialogsGame(Edition edition = Edition::Offline)
-        : PlayedGame(edition, {{"dialogs", AssetKind::Scene, R"([{"name": "Camera", "components": [{"Camera": {}}]},
+        : PlayedGame(edition,
+                     {{"dialogs", AssetKind::Scene, R"([{"name": "Camera", "components": [{"Camera": {}}]},
             {"id": "page", "components": [{"Canvas": {"resolution": [1280, 720]}}, {"CanvasSize": {"min": 0, "max": 1}},
                  {"NodeHelper": {"leaf": false}},
                  {"BaseUISpace": {"sceneName": "Dialogs", "Node": "#page", "needProject": true}}],
@@ -30,7 +31,8 @@ public:
         if (servers)
             EXPECT_TRUE(Credentials::Set("userToken", servers->Token()));
         Open("Dialogs");
-        Await([this] { return common && (!servers || game::Corvane::InfoConnect::Instance().IsConnected()); });
+        Await(
+            [this] { return common && (!servers || game::Corvane::InfoConnect::Instance().IsConnected()); });
         HoldJumps();
         common->SetPage("main");
         common->InitData();

@@ -7,7 +7,8 @@ TEST(GuideComponent, EachParentIsTheSumOfItsChildren)
     PlayFresh([] {
         DialogsGame game;
         const auto& ids = GuideComponent::Message::Ids();
-        std::map<std::string, int32_t> model = {{"a-b-1", 0}, {"a-b-2", 0}, {"a-c-1", 0}, {"a-d", 0}, {"e", 0}};
+        std::map<std::string, int32_t> model = {
+            {"a-b-1", 0}, {"a-b-2", 0}, {"a-c-1", 0}, {"a-d", 0}, {"e", 0}};
         std::mt19937 random(1);
         for (int step = 0; step < 300; step++)
         {

@@ -66,7 +66,8 @@ TEST(LoginPage, NoWayInWithoutConsentAndEachWayWithIt)
         game.OpenChoices();
         std::string heard;
         game.Page().On(SystemEvent::Ids().GuestLogin, [&] { heard += "guest;"; });
-        game.Page().On(SystemEvent::Ids().AuthLogin, [&](int32_t platform) { heard += Format("{0};", platform); });
+        game.Page().On(SystemEvent::Ids().AuthLogin,
+                       [&](int32_t platform) { heard += Format("{0};", platform); });
         for (const char* key : {"weachatShow", "facebookShow", "taptapShow"})
             game.Page().state.Set(key, true);
         game.Page().RefreshUI();
@@ -100,7 +101,8 @@ TEST(LoginPage, TheTextsOfTheConsentOpen)
             if (label->GetText().starts_with("I have read"))
                 sentence = label;
         ASSERT_TRUE(sentence);
-        for (const auto& [word, address] : {std::pair("I have", ""), {"Agreement", "/agreement"}, {"Privacy", "/privacy"}})
+        for (const auto& [word, address] :
+             {std::pair("I have", ""), {"Agreement", "/agreement"}, {"Privacy", "/privacy"}})
         {
             const auto& place = sentence->Layout().Characters()[sentence->GetText().find(word)];
             game.ClickAt(sentence->Object().Find<::Rect>()->ToPixels({place.x + 2, place.y - 10}));

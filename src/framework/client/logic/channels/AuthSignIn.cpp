@@ -39,27 +39,30 @@ PlayerPtr ParseUser(const Value& answer)
     return state.player;
 }
 
-void SignIn(AuthEvent::Code event, ValueArray arguments, AuthConnect::PlayerCallback callback, AuthConnect::ErrorCallback failed = {})
+void SignIn(AuthEvent::Code event, ValueArray arguments, AuthConnect::PlayerCallback callback,
+            AuthConnect::ErrorCallback failed = {})
 {
-    AuthState::Get().listener.Request(event, std::move(arguments),
-                                      [event, callback = std::move(callback), failed = std::move(failed)](const Result<Value>& answer) {
-                                          AuthState& state = AuthState::Get();
-                                          const bool isByPlatform = event >= AuthEvent::Oauth;
-                                          if (!isByPlatform)
-                                              state.realInfo.NeedRefresh = true;
-                                          if (!answer)
-                                          {
-                                              if (failed) failed(answer.ErrorText());
- else if (callback && event != AuthEvent::Guest)
-                                                  callback(nullptr);
-                                              return;
-                                          }
-                                          const PlayerPtr player = ParseUser(*answer);
-                                          if (event == AuthEvent::Auth)
-                                              state.listener.Ns().OnAuthSuccess();
-                                          if (callback)
-                                              callback(player);
-                                      });
+    AuthState::Get().listener.Request(
+        event, std::move(arguments),
+        [event, callback = std::move(callback), failed = std::move(failed)](const Result<Value>& answer) {
+            AuthState& state = AuthState::Get();
+            const bool isByPlatform = event >= AuthEvent::Oauth;
+            if (!isByPlatform)
+                state.realInfo.NeedRefresh = true;
+            if (!answer)
+            {
+                if (failed)
+                    failed(answer.ErrorText());
+                else if (callback && event != AuthEvent::Guest)
+                    callback(nullptr);
+                return;
+            }
+            const PlayerPtr player = ParseUser(*answer);
+            if (event == AuthEvent::Auth)
+                state.listener.Ns().OnAuthSuccess();
+            if (callback)
+                callback(player);
+        });
 }
 
 }
