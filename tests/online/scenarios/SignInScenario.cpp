@@ -47,3 +47,17 @@ TEST_F(Scenario, EachGuestIsAskedForHisSideOnce)
     guest.Start();
     guest.AwaitScene("Main");
 }
+
+TEST_F(Scenario, TheHubComesBackFromACutWithoutAClick)
+{
+    OnlinePlayer& guest = AddPlayer("guest", SignIn::ByHand);
+    JoinAsGuest(guest, "Maren", "Red");
+    guest.Await("state common.user.userId", testing::Ne(""));
+    servers.Control("refuse");
+    servers.Control("cut");
+    guest.AwaitText("Finding the way back");
+    servers.Control("clear");
+    guest.Await("log GameReconnect", testing::Ne("0"));
+    guest.Await("state common.isReconnect", "false");
+    guest.ClickUntil("showSelfInfo", "texts", testing::HasSubstr("Profile|"));
+}
