@@ -1,0 +1,137 @@
+#include "framework/core/stores/CacheTools.h"
+#include "framework/startup/link/Login.h"
+#include "game/records/definitions/StaticTables.h"
+#include "game/records/requests/ConnectDefine.h"
+#include "game/records/schema/Define.h"
+#include "game/session/CenterManager.h"
+#include "screens/hub/BattleEntry.h"
+#include "tests/screens/PlayedGame.h"
+
+using Qel::MapData::Strategy::CenterManager;
+
+namespace {
+
+// A hub that was entered before the sign-in, as during a cut, so its first requests were dropped.
+class OnlineHub : public PlayedGame
+{
+public:
+    OnlineHub() : PlayedGame(Edition::Online)
+    {
+        // The battle that a sample answer names.
+        BattleEntry::GiveUp("the mapNoId");
+        loading = Scenes::Load("Main");
+        AwaitServer([] { return Qel::Project::CurrentPage() != nullptr; });
+        HoldJumps();
+        AwaitServer([] { return State("common").IsObject(); });
+        Qel::Project::AuthFlow(servers->Token(), [](const std::string&) {});
+        AwaitServer([] { return CenterManager::single().AccountExecutor != nullptr; });
+        CenterManager::single().Register(1);
+        AwaitUser();
+        Wait(3 * second);
+        jumps.clear();
+    }
+
+    static Json State(std::string_view key) { return Page().state[key]; }
+
+    void AwaitUser() const
+    {
+        AwaitServer([] { return State("common")["user"].Has("userId"); });
+    }
+    void Push(int space, int event, const std::string& record) const
+    {
+        servers->Control(Format("push?namespace={0}&event={1}&records=1", space, event), "[" + record + "]");
+    }
+    // The requests to join a battle that the server has received.
+    std::vector<std::string> Joins() const
+    {
+        std::vector<std::string> joins;
+        for (const Json& frame : servers->Log("kind=frame"))
+            for (size_t i = 0; i < frame["details"]["packets"].Count(); i++)
+                if (const Json packet = frame["details"]["packets"][i];
+                    packet["path"].Write() == "[100]" && packet["data"][0].ToInt() >= 7 && packet["data"][0].ToInt() <= 10)
+                    joins.push_back(packet["data"].Write());
+        return joins;
+    }
+
+private:
+    std::shared_ptr<const Loading> loading;
+};
+
+void ExpectBattle(int event, int mode, const std::string& scene, const std::string& kind)
+{
+    OnlineHub hub;
+    const std::string map = Format(R"([{0}, 1, 1, "m7", 0, false, 0])", mode);
+    hub.Push(100, event, map);
+    hub.Push(100, event, map);
+    hub.Push(127, 248, R"("@UserExtend")");
+    hub.AwaitServer([&] { return hub.State("common")["user"]["extend"]["challengeNo"].ToInt() == 110; });
+    EXPECT_EQ(hub.jumps, scene + ";");
+    EXPECT_EQ(CenterManager::single().tmpMapNoId, "m7");
+    EXPECT_EQ(Qel::CacheTools::GetVal("Scene", ""), kind);
+}
+
+}
+
+TEST(OnlineHubTest, AsksForThePlayerAgainAfterACut)
+{
+    PlayFresh([] {
+        OnlineHub hub;
+        EXPECT_TRUE(hub.Shows("Store") && !hub.Shows("Characters")) << hub.Texts();
+        EXPECT_FALSE(hub.Page().state.Has("currentUnitInfo"));
+        hub.Draw("hub-online");
+
+        hub.State("common").Set("user", Json::Object());
+        hub.servers->Control("cut?server=game");
+        hub.AwaitUser();
+        EXPECT_EQ(hub.jumps, "");
+    });
+}
+
+TEST(OnlineHubTest, EntersTheBattleThatTheServerHasMadeOnce)
+{
+    PlayFresh([] { ExpectBattle(254, BattleEntry::PVE, "PVE", "PVE"); });
+    PlayFresh([] { ExpectBattle(253, BattleEntry::PVP, "PVP", ""); });
+    PlayFresh([] { ExpectBattle(252, BattleEntry::Challenge, "PVE", "Challenge"); });
+    PlayFresh([] { ExpectBattle(251, BattleEntry::Endless, "PVE", "Endless"); });
+}
+
+TEST(OnlineHubTest, StartAsksToJoinByTheModeOfTheMap)
+{
+    PlayFresh([] {
+        OnlineHub hub;
+        hub.Page().state.Set("mapList", *Json::Parse(R"([
+            {"id": 91, "no": 1, "mode": 3, "name": "Ford", "icon": "fords", "people": 2, "open": true},
+            {"id": 92, "no": 2, "mode": 4, "name": "Ring", "icon": "lake", "people": 2, "open": true},
+            {"id": 93, "no": 3, "mode": 6, "name": "Pass", "icon": "peaks", "people": 1, "open": true}])"));
+        hub.Choose("Battle");
+        for (const char* map : {"Ford", "Ring", "Pass"})
+        {
+            hub.Choose(map);
+            hub.Choose("Start");
+        }
+        hub.Draw("maps-online");
+        hub.AwaitServer([&] { return hub.Joins().size() == 3; });
+        EXPECT_THAT(hub.Joins(), testing::ElementsAre("[7,91]", "[8,92,false]", "[10,93]"));
+    });
+}
+
+TEST(OnlineHubTest, ARaisedScienceShowsWhenTheChangeIsPushed)
+{
+    PlayFresh([] {
+        using project::core::Corvane::ScienceData;
+        OnlineHub hub;
+        const Value row = ValueArray{1, "test", "", "", "", ValueArray{}};
+        project::core::ConnectDefine::SetRefererData(
+            ScienceData.type, Json::Object({{"test", project::core::Define::Parse(ScienceData.fields(), row)}}));
+        project::core::ConnectDefine::SetRelationData("science", Json::Object());
+        hub.Page().Click("showSciencePage");
+        hub.Page().Click("showScienceDetail", std::string("test"));
+        EXPECT_TRUE(hub.State("sciencePage").ToBool());
+        hub.Page().Click("promoteScience");
+        EXPECT_EQ(hub.State("scienceDetail")["level"].ToInt(), 0);
+
+        hub.Push(127, 248, R"("@UserExtend")");
+        hub.AwaitServer([&] { return hub.State("scienceDetail")["level"].ToInt() == 103; });
+        EXPECT_EQ(hub.State("allScienceInfo")["test"]["level"].ToInt(), 103);
+    });
+}
