@@ -3,6 +3,7 @@
 #include "engine/tree/ProcessWide.h"
 #include "framework/core/messages/SystemEvent.h"
 #include "framework/core/stores/CacheTools.h"
+#include "framework/startup/scenes/History.h"
 #include "game/records/requests/InfoConnect.h"
 #include "game/records/requests/MapConnect.h"
 #include "game/session/CenterManager.h"
@@ -13,9 +14,11 @@ using Qel::MapData::Strategy::CenterManager;
 
 namespace {
 
-struct GivenUpBattle
+// Ids of map instances.
+struct KnownBattles
 {
-    std::string mapNoId;
+    std::string entered;
+    std::string givenUp;
 };
 
 // Tells the battle page in which form the result comes.
@@ -40,11 +43,16 @@ bool BattleEntry::AreServersReady()
 
 void BattleEntry::GiveUp(std::string mapNoId)
 {
-    ProcessWide<GivenUpBattle>::Get().mapNoId = std::move(mapNoId);
+    ProcessWide<KnownBattles>::Get().givenUp = std::move(mapNoId);
 }
 
 void BattleEntry::OnInit()
 {
+    if (const std::string failed = Qel::History::FailedScene(); failed == "PVE" || failed == "PVP")
+    {
+        GiveUp(ProcessWide<KnownBattles>::Get().entered);
+        CenterManager::single().Return();
+    }
     for (const auto subscribe : {MapConnect::OnPVEJoin, MapConnect::OnPVPJoin, MapConnect::OnChallengeJoin,
                                  MapConnect::OnEndlessJoin})
         subscribe(life.Guard([this](const Json& map) { Enter(map); }));
@@ -55,7 +63,7 @@ void BattleEntry::OnServerReady()
     if (!AreServersReady())
         return;
     MapConnect::Current(life.Guard([this](const Json& current) {
-        if (current["sub"]["mapNoId"].ToText() != ProcessWide<GivenUpBattle>::Get().mapNoId)
+        if (current["sub"]["mapNoId"].ToText() != ProcessWide<KnownBattles>::Get().givenUp)
             Enter(current["sub"]);
     }));
 }
@@ -68,6 +76,7 @@ void BattleEntry::Enter(const Json& map)
         return;
     const int32_t mode = map["mode"].ToInt();
     StoreBattleKind(mode);
+    ProcessWide<KnownBattles>::Get().entered = mapNoId;
     CenterManager::single().WaitMap(mapNoId);
     Common().ReadyJump();
     page.Trigger(Qel::SystemEvent::Ids().JumpScene, mode == PVP ? "PVP" : "PVE");

@@ -17,8 +17,6 @@ class OnlineHub : public PlayedGame
 public:
     OnlineHub() : PlayedGame(Edition::Online)
     {
-        // The battle that a sample answer names.
-        BattleEntry::GiveUp("the mapNoId");
         loading = Scenes::Load("Main");
         AwaitServer([] { return Qel::Project::CurrentPage() != nullptr; });
         HoldJumps();
@@ -61,6 +59,8 @@ void ExpectBattle(int event, int mode, const std::string& scene, const std::stri
 {
     OnlineHub hub;
     const std::string map = Format(R"([{0}, 1, 1, "m7", 0, false, 0])", mode);
+    // Pushes come in order, so the last one shows that the others have been handled.
+    hub.State("common")["user"].Remove("extend");
     hub.Push(100, event, map);
     hub.Push(100, event, map);
     hub.Push(127, 248, R"("@UserExtend")");

@@ -166,6 +166,11 @@ const std::string& Prev()
     return GetState().prevScene;
 }
 
+std::string FailedScene()
+{
+    return GetState().rest > 0 ? GetState().target : std::string();
+}
+
 void Jump(const std::string& scene, Json param)
 {
     if (GetState().wait || scene == GetState().currentScene)

@@ -14,6 +14,8 @@ Json InitScene(const std::string& scene);
 const std::string& CurrentScene();
 // The scene left last; empty at first.
 const std::string& Prev();
+// The scene that the last change could not open; empty when it succeeded.
+std::string FailedScene();
 
 void Jump(const std::string& scene, Json param = {});
 void Back();
