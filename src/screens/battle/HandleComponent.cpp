@@ -13,6 +13,8 @@
 
 #include <algorithm>
 
+#include <cmath>
+
 namespace project::core::Component {
 
 namespace ObrinConnect = game::Corvane::ObrinConnect;
