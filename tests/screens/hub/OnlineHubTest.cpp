@@ -45,8 +45,9 @@ public:
         std::vector<std::string> joins;
         for (const Json& frame : servers->Log("kind=frame"))
             for (size_t i = 0; i < frame["details"]["packets"].Count(); i++)
-                if (const Json packet = frame["details"]["packets"][i];
-                    packet["path"].Write() == "[100]" && packet["data"][0].ToInt() >= 7 && packet["data"][0].ToInt() <= 10)
+                if (const Json packet = frame["details"]["packets"][i]; packet["path"].Write() == "[100]" &&
+                                                                        packet["data"][0].ToInt() >= 7 &&
+                                                                        packet["data"][0].ToInt() <= 10)
                     joins.push_back(packet["data"].Write());
         return joins;
     }
@@ -122,7 +123,8 @@ TEST(OnlineHubTest, ARaisedScienceShowsWhenTheChangeIsPushed)
         OnlineHub hub;
         const Value row = ValueArray{1, "test", "", "", "", ValueArray{}};
         project::core::ConnectDefine::SetRefererData(
-            ScienceData.type, Json::Object({{"test", project::core::Define::Parse(ScienceData.fields(), row)}}));
+            ScienceData.type,
+            Json::Object({{"test", project::core::Define::Parse(ScienceData.fields(), row)}}));
         project::core::ConnectDefine::SetRelationData("science", Json::Object());
         hub.Page().Click("showSciencePage");
         hub.Page().Click("showScienceDetail", std::string("test"));
