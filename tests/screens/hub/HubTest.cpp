@@ -97,6 +97,18 @@ TEST(HubTest, BattleStartsTheMapAfterTheLastOneWon)
     });
 }
 
+TEST(HubTest, TheDefaultNameIsTranslatedAndAChosenOneIsNot)
+{
+    PlayFresh([] {
+        Hub hub;
+        hub.Use("showSelfInfo");
+        EXPECT_TRUE(hub.Shows("Captain") && !hub.Shows("体验玩家")) << hub.Texts();
+        hub.Profile().SetUserName("maps");
+        hub.Send(Qel::SystemMessage::Ids().RefreshUserData);
+        EXPECT_TRUE(hub.Shows("maps|") && !hub.Shows("Captain")) << hub.Texts();
+    });
+}
+
 TEST(HubTest, WithoutAChallengeBattleDoesNothing)
 {
     PlayFresh([] {
