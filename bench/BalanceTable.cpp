@@ -1,7 +1,7 @@
 // Plays the campaign by script and prints, for each map and player, the wins and the median time of a win.
 // The passive player's column is the time at which its keep falls.
 //
-//     balance-table [matches = 10] [player = all] [first map = 1] [last map = 12]
+//     balance-table [matches = 10] [player = all] [first map = 1] [last map = 12] [frames a second = 30]
 
 #include "tests/game/match/play/Campaign.h"
 
@@ -49,7 +49,7 @@ int main(int count, char** arguments)
     std::ranges::copy_if(Campaign::playerNames, std::back_inserter(players),
                          [&](std::string_view name) { return wanted == "all" || name == wanted; });
 
-    MatchRun run;
+    MatchRun run(1.0 / std::max(number(5, 30), 1));
     std::printf("map");
     for (const std::string_view player : players)
         std::printf(" | %-20s", std::string(player).c_str());

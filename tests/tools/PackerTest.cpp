@@ -128,6 +128,7 @@ TEST_F(PackerTest, TellsAllMistakesAndLeavesTheOldPack)
     Author("drawings/Flat.json", R"({"pixels": 0, "drawings": {"a": "M 0 0 L 9 0 L 0 9 Z"}})");
     Author("sounds/a.json", "[\n{\"voice\": \"Drm\"}]");
     Author("sounds/b.json", R"([{"at": -1}])");
+    Author("graphs/g.json", "{\"variables\": {}, \"flows\":\n{\"start\": [{\"Wiat\": {}}]}}");
     Author("server/Bundle/Android/map.1/texts/a.txt", "a");
     Author("server/Bundle/Android/map/needs.json", R"(["mapp"])");
     Author("server/Bundle/Android/map/scenes/a.json", "[]");
@@ -141,6 +142,7 @@ TEST_F(PackerTest, TellsAllMistakesAndLeavesTheOldPack)
           "tables/t.json: line 3: ", "tables/group.json: line 3: slot 1 key",
           "Out.json: far: a point lies outside", "Flat.json: a drawing must have 1 to 1024 pixels a side",
           "sounds/a.json: line 2: ", "sounds/b.json: a note must lie within",
+          "graphs/g.json: line 2: unknown node \"Wiat\"; the nearest is \"Wait\"",
           "Android/map.1: the name of a bundle must have no dot",
           "Android/map: a bundle with scenes must hold nothing else",
           "needs.json: \"mapp\" is no bundle; the nearest is \"map\"", "status 1"})

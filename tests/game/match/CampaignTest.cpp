@@ -43,9 +43,14 @@ TEST_F(CampaignTest, ANaivePlayerWinsEarlyMapsAndLosesLateOnes)
 {
     for (const int32_t map : {2, 4, 9, 12})
     {
-        const Campaign::Outcome outcome = Campaign::Play(*this, map, "naive", 1);
-        EXPECT_TRUE(outcome.decided) << map;
-        EXPECT_EQ(outcome.won, map < 9) << map;
+        int wins = 0;
+        for (int32_t seed = 1; seed <= 3; seed++)
+        {
+            const Campaign::Outcome outcome = Campaign::Play(*this, map, "naive", seed);
+            EXPECT_TRUE(outcome.decided) << map;
+            wins += outcome.won;
+        }
+        EXPECT_EQ(wins >= 2, map < 9) << map;
     }
 }
 

@@ -207,6 +207,23 @@ TEST_F(MatchRulesTest, TheHighestScoreLeads)
     EXPECT_THAT(ranks(), ElementsAre(2, 1));
 }
 
+TEST_F(MatchRulesTest, SquadsFightWheneverTwoLongFramesCome)
+{
+    for (double moment = 0; moment < 4; moment += 0.05)
+    {
+        Start(1);
+        Capture(keep, east);
+        const UnitPtr own = Send(east, enemyKeep, 30), foreign = Send(enemyKeep, east, 20);
+        Run(moment);
+        Clock::SetTimeScale(30);
+        Step();
+        Step();
+        Clock::SetTimeScale(1);
+        ASSERT_TRUE(RunUntil([&] { return !Marches(foreign); }));
+        EXPECT_EQ(own->BattleProp.Health, 8) << moment;
+    }
+}
+
 // Whatever the frame rate.
 class MeetingTest : public MatchRulesTest, public testing::WithParamInterface<int>
 {
@@ -239,4 +256,4 @@ TEST_P(MeetingTest, ASquadFightsEachOfAColumn)
     RunUntilAllArrived();
 }
 
-INSTANTIATE_TEST_SUITE_P(FramesASecond, MeetingTest, testing::Values(10, 15, 30, 60, 144));
+INSTANTIATE_TEST_SUITE_P(FramesASecond, MeetingTest, testing::Values(5, 15, 30, 60, 144));

@@ -39,6 +39,8 @@ void BattleShow::Set(UnitElement& first, UnitElement& second, Vec2i cell)
 void BattleShow::Ready()
 {
     Enter(Status::Ready);
+    gap = LeaderPosition(*b) - LeaderPosition(*a);
+    closest = Length(gap);
     a->Ready();
     b->Ready();
 }
@@ -76,7 +78,8 @@ void BattleShow::OnUpdate()
     if (!a || !b || a->IsEnd() || b->IsEnd())
         return BreakOff();
 
-    if (status == Status::Ready && LeaderDistance() < findDistance)
+    TrackLeaders();
+    if (status == Status::Ready && closest < findDistance)
     {
         a->Find(*b);
         b->Find(*a);
@@ -96,7 +99,7 @@ void BattleShow::OnUpdate()
 
 void BattleShow::StepNear()
 {
-    if (LeaderDistance() < nearDistance)
+    if (closest < nearDistance)
     {
         a->Battle();
         b->Battle();
@@ -145,7 +148,11 @@ void BattleShow::Enter(Status next)
     time = Clock::GameTime();
 }
 
-float BattleShow::LeaderDistance() const
+void BattleShow::TrackLeaders()
 {
-    return Distance(LeaderPosition(*a), LeaderPosition(*b));
+    // Over the whole step, or squads would walk through each other in a long frame.
+    const Vec3f from = std::exchange(gap, LeaderPosition(*b) - LeaderPosition(*a));
+    const Vec3f step = gap - from;
+    const float along = Dot(step, step) > 0 ? std::clamp(-Dot(from, step) / Dot(step, step), 0.0f, 1.0f) : 0;
+    closest = std::min(closest, Length(from + step * along));
 }

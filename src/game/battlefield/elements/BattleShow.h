@@ -61,8 +61,11 @@ private:
     void StepBattle();
     void BreakOff();
     void Release();
-    float LeaderDistance() const;
+    void TrackLeaders();
 
     Status status = Status::None;
     double time = 0;
+    // From the leader of a to that of b, and the shortest that this has been.
+    Vec3f gap;
+    float closest = 0;
 };
