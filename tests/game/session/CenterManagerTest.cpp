@@ -202,6 +202,39 @@ TEST_F(MapSession, TwoPlayersFightAndAgreeWithTheServer)
     EXPECT_EQ(Tasks("failed"), 0);
 }
 
+TEST_F(MapSession, TheCopyFollowsTheViewAndOutlastsOtherReconnections)
+{
+    const Player& ann = Enter("ann", 1);
+    const Player& bob = Enter("bob", 2, "test");
+    const auto bobSees = [&](const std::vector<std::string>& objects) {
+        WaitFor(testing::PrintToString(objects), [&] { return bob.Objects() == objects; });
+    };
+    const std::string near = bothArmies[0], far = "build [100,0] side 2 level 1 health 30";
+    bob.Join();
+    ann.Order("build base -3 0");
+    ann.Order("build train 100 0");
+    bobSees({near});
+    bob.Do("look 100 0");
+    bobSees({far});
+    bob.Do("look 0 0");
+    bobSees({near});
+
+    // The second change waits for the server to confirm the first.
+    bob.Do("level 2");
+    bob.Do("level 3");
+    bob.Await("level", 3);
+    bob.Do("level 0");
+    bobSees({});
+    bob.Do("level 1");
+    bobSees({near});
+
+    bob.Do("namespace rank");
+    server.Control("cut?server=center");
+    ann.Order("unit rider -2 0");
+    bobSees({near, bothArmies[1]});
+    EXPECT_EQ(bob.Count("doubled"), 0);
+}
+
 TEST_F(MapSession, ADirectStrikesAtItsCell)
 {
     const Player& ann = Enter("ann", 1);

@@ -2,7 +2,7 @@
 // plays the part of the pages and the plugins, and answers each line of its input with its state, as one line
 // of JSON.
 //
-//     login TOKEN, logout, register SIDE, join, state
+//     login TOKEN, logout, register SIDE, join, look X Y, level N, namespace NAME, state
 //     unit KEY X Y, build KEY X Y, walk UNIT X Y, attack UNIT TARGET, upgrade X Y, destroy X Y, direct UNIT
 //     ID X Y log TEXT    the state's "logged" counts the lines of the log that hold the text
 //
@@ -55,8 +55,16 @@ public:
         page.Send(ids.LoadResource);
         page.Receive(ids.NeedIdentity, [this] { askedForSide++; });
         page.Receive(ids.AccountSuccess, [this] { accounts++; });
-        Qel::BlockTools::SyncManager().Init(6, 1);
-        Qel::BlockTools::SyncManager().UpdateCenter({});
+        view.Init(6, 1);
+        view.OnAddBlockEvent.Add([this](Qel::Block block) { session.OnAddBlock(block); }).KeepForever();
+        view.OnRemoveBlockEvent.Add([this](Qel::Block block) { session.OnRemoveBlock(block); }).KeepForever();
+        view.OnUpdateAfterEvent
+            .Add([this](Qel::Block block) {
+                session.OnUpdateAfter(block);
+                session.UpdateCenter(eye, 6, 6);
+            })
+            .KeepForever();
+        Look({});
     }
 
     std::string Answer(const std::string& line)
@@ -74,6 +82,12 @@ public:
             session.Register(Read<int32_t>(words));
         else if (command == "join" && session.Account)
             Join();
+        else if (command == "look")
+            Look(Read<Vec2i>(words));
+        else if (command == "level")
+            ChangeLevel(uint8_t(Read<int32_t>(words)));
+        else if (command == "namespace" && words >> word)
+            Qel::Project::Tell(Qel::SystemMessage::Ids().NamespaceConnectSuccess, word);
         else if (session.AccountExecutor)
             Order(session.AccountExecutor->Query(), command, words);
         return State().Write();
@@ -101,8 +115,17 @@ private:
         session.BindAccountNotice(this, true);
         session.SwitchMap();
         session.Ready();
-        session.PreCenterSize({}, 6, 6, 1);
-        session.ChangeLevel(1);
+        ChangeLevel(1);
+    }
+    void ChangeLevel(uint8_t level)
+    {
+        session.PreCenterSize(eye, 6 * level, 6 * level, level);
+        session.ChangeLevel(level);
+    }
+    void Look(Vec2i cell)
+    {
+        eye = {float(cell.x), 0, float(cell.y)};
+        view.UpdateCenter(eye);
     }
 
     void Order(StrategyQuery& query, const std::string& command, std::istream& words)
@@ -153,6 +176,7 @@ private:
                              {"askedForSide", askedForSide},
                              {"joined", session.GetStatus() == CenterManager::Status::Finish &&
                                             session.InMap && session.AccountExecutor->CanRender},
+                             {"level", session.level},
                              {"answers", answers},
                              {"refusals", refusals},
                              {"objects", objects},
@@ -163,6 +187,8 @@ private:
 
     StartedProgram& program;
     CenterManager& session = CenterManager::single();
+    Qel::BlockSyncManager& view = Qel::BlockTools::SyncManager();
+    Vec3f eye;
     int32_t askedForSide = 0, accounts = 0, answers = 0, refusals = 0;
     size_t logged = 0;
 };

@@ -49,6 +49,8 @@ public:
     bool IsRuning() const;
     // A token has been given and is not accepted yet. Main thread.
     bool WaitsForAuth() const { return waitAuth; }
+    // The token is accepted. A service may call it when an event proves that before the answer comes.
+    void OnAuthSuccess();
 
     // Set by the service at its start.
     ServicePlugin* plugin = nullptr;
@@ -86,7 +88,6 @@ private:
     void OutQueue();
     void DropQueues();
     void WaitForAuth();
-    void OnAuthSuccess();
 
     Lumbrel& lumbrel;
     const uint8_t no;

@@ -99,6 +99,10 @@ void ChessState::OnStatus(uint8_t event, const std::string& body)
 {
     static constexpr std::string_view names[] = {"map", "level", "mode"};
     LogTools::Process("[ Chess ] on switch {0}", names[event - ChessEvent::OnSwitchMap]);
+    // On another transport a confirmation may overtake the answer to the token. Only an authorised client
+    // gets one, and the view must be ready before it: readiness resets the level.
+    if (proxy->WaitsForAuth())
+        proxy->OnAuthSuccess();
     if (!status)
         return;
     if (event == ChessEvent::OnSwitchMap)

@@ -160,10 +160,13 @@ void CooperateState::OnAuthSuccess()
 void CooperateState::AnnounceReady()
 {
     waitReady = false;
+    // The next one follows a lost center link: only as a reconnect does it make the view watch its blocks
+    // again.
+    const bool isAgain = std::exchange(reconnect, true);
     if (render)
-        render->OnReady(reconnect);
+        render->OnReady(isAgain);
     if (notice)
-        notice->OnRender(reconnect);
+        notice->OnRender(isAgain);
 }
 
 void CooperateState::OnAuthRefresh(const std::string&)
