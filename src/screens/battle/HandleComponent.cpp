@@ -12,6 +12,7 @@
 #include "screens/CoreSystemEvent.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include <cmath>
 

@@ -41,7 +41,7 @@ std::vector<Vec2i> AutoFindNode(int32_t x, int32_t y, Vec2i start, int32_t maxNo
                                 int32_t prohibitDistance, int32_t random)
 {
     SeededRandom generator(random);
-    Framework::Scripts::MapData::XYMap<bool> taken(x, y);
+    ::Framework::Scripts::MapData::XYMap<bool> taken(x, y);
     taken.Set(start, true, true);
     const auto isTaken = [&taken](Vec2i cell) { return taken.In(cell, true) && taken.Get(cell, true); };
 
