@@ -188,6 +188,7 @@ void ChatComponent::Unread(const Json& report)
     const std::string badge = BadgeOf(report);
     if (!badge.empty())
         page.Send(GuideComponent::Message::Ids().Add, badge);
+    Refresh();
     if (badge.starts_with("message-friend-"))
         FriendsChanged();
 }

@@ -42,6 +42,7 @@ private:
     // -1 when no friend has that value.
     int32_t FindFriend(std::string_view member, std::string_view value) const;
     void OpenFriend(int32_t index);
+    void MarkUnread() const;
     void CloseFriend();
     void ToFriend(const std::string& userId);
 

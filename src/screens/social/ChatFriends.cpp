@@ -78,6 +78,17 @@ void ChatComponent::OpenFriend(int32_t index)
     Log::Error("OpenFriend: {0}", friendKey);
     page.Trigger(Qel::SystemEvent::Ids().OpenChat, friendKey);
     page.Send(GuideComponent::Message::Ids().Clear, "message-friend-" + id);
+    MarkUnread();
+}
+
+// A row of the list knows only its own record.
+void ChatComponent::MarkUnread() const
+{
+    const Json list = state["friendList"];
+    for (size_t i = 0; i < list.Count(); i++)
+        list.At(i).Set(
+            "unread",
+            page.state["guide"]["badge"]["message-friend-" + list.At(i)["connectId"].ToText()].ToInt());
 }
 
 void ChatComponent::CloseFriend()

@@ -15,7 +15,9 @@ const StateKeys& FriendKeys()
 {
     static const StateKeys keys = {{"chooseTab", "选择TAB", "friend"},
                                    {"friendList", "好友列表", {}, Corvane::OtherUser::fields},
-                                   {"applyList", "申请列表", {}, Corvane::OtherUser::fields}};
+                                   {"applyList", "申请列表", {}, Corvane::OtherUser::fields},
+                                   {"hasFriendList", "好友列表已到"},
+                                   {"hasApplyList", "申请列表已到"}};
     return keys;
 }
 
@@ -44,6 +46,7 @@ void FriendComponent::OnInit()
     page.Receive(Message::Ids().ApplyList, [this] { RefreshRequests(); });
     page.OnEvent("switchFriendTab", Qel::UIEvent::Select, [this](const std::string& tab) {
         state.Set("chooseTab", tab);
+        page.RefreshUI();
         if (tab == "friend")
             RefreshFriend();
         if (tab != "apply")
@@ -62,6 +65,7 @@ void FriendComponent::OnInit()
 void FriendComponent::RefreshFriend()
 {
     Corvane::CoreConnect::Friends(life.Guard([this](const JsonArray& friends) {
+        state.Set("hasFriendList", true);
         const Json list = state.Set("friendList", Json::Array());
         for (const bool online : {true, false})
             for (size_t i = 0; i < friends.Count(); i++)
@@ -74,6 +78,7 @@ void FriendComponent::RefreshFriend()
 void FriendComponent::RefreshRequests()
 {
     Corvane::CoreConnect::InvitedFriends(life.Guard([this](const JsonArray& requests) {
+        state.Set("hasApplyList", true);
         state.Set("applyList", requests);
         page.RefreshUI();
     }));
