@@ -5,6 +5,9 @@
 #include "screens/battle/BattleScreens.h"
 #include "screens/hub/HubContent.h"
 #include "screens/hub/MainPage.h"
+#include "screens/online/GamePage.h"
+#include "screens/online/PVEPage.h"
+#include "screens/online/PVPPage.h"
 #include "screens/start/LoginPage.h"
 #include "screens/start/OtherSpace.h"
 #include "screens/start/ReadyPage.h"
@@ -42,4 +45,7 @@ void Screens::Register()
     AddPageKeys<ReadyPage>("game.Page.StartPage");
     AddPageKeys<LoginPage>("game.Page.LoginPage");
     AddPage<MainPage>("game.Page.MainPage");
+    AddPage<PVEPage>("game.Page.PVEPage");
+    AddPage<PVPPage>("game.Page.PVPPage");
+    AddPage<GamePage>("game.Page.GamePage");
 }

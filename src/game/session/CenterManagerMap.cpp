@@ -47,7 +47,8 @@ void CenterManager::Switch(const std::string& mapNoId, bool tmp)
             return;
         if (!tmp)
             LogTools::Process("[ CenterManager ] SwitchMap: {0}=>{1}", mapNoId, result);
-        MapStatus = result;
+        // An error reply has no status, and the scene must not wait for one.
+        MapStatus = result == Corvane::Logic::MapStatus::Empty ? Corvane::Logic::MapStatus::Fail : result;
         MapId = std::to_string(mapId);
         RealId = realId;
         InMap = result == Corvane::Logic::MapStatus::Success;

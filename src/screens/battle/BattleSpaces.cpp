@@ -1,11 +1,14 @@
 #include "screens/battle/BattleSpaces.h"
 
 #include "framework/startup/scenes/SceneChange.h"
+#include "game/battlefield/space/AccountPlugin.h"
 #include "game/battlefield/space/CoreGameSpace.h"
+#include "game/battlefield/space/PlayPlugin.h"
 #include "game/match/StartMatch.h"
 #include "game/match/graph/BehaviourGraph.h"
 #include "game/session/CenterManager.h"
 #include "screens/battle/SinglePage.h"
+#include "screens/hub/BattleEntry.h"
 
 const FieldTable& SingleSpace::Fields()
 {
@@ -25,6 +28,20 @@ void SingleSpace::InitAfter()
 {
     Qel::Project::LoadBundle({{"Common"}, {"OnlineData"}}, [](float) {}).Detach();
     StartMatch(*gameSpace, *board);
+}
+
+void OnlineBattleSpace::InitAfter()
+{
+    gameSpace->RegisterPlugin(std::make_shared<Qel::AccountPlugin>());
+    gameSpace->RegisterPlugin(std::make_shared<Qel::PlayPlugin>());
+}
+
+void OnlineBattleSpace::MapLost()
+{
+    auto& session = Qel::MapData::Strategy::CenterManager::single();
+    BattleEntry::GiveUp(session.tmpMapNoId.value_or(""));
+    session.Return();
+    CoreUISpace::MapLost();
 }
 
 const FieldTable& PVESpace::Fields()

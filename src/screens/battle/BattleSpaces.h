@@ -14,13 +14,23 @@ protected:
 };
 
 // The online battles get their pages by name, and a plugin of the scene starts their game space.
-class PVESpace final : public CoreUISpace
+class OnlineBattleSpace : public CoreUISpace
+{
+public:
+    // The hub explains it, and does not send the player there again.
+    void MapLost() override;
+
+protected:
+    void InitAfter() override;
+};
+
+class PVESpace final : public OnlineBattleSpace
 {
 public:
     static const FieldTable& Fields();
 };
 
-class PVPSpace final : public CoreUISpace
+class PVPSpace final : public OnlineBattleSpace
 {
 public:
     static const FieldTable& Fields();

@@ -19,6 +19,7 @@ struct KnownBattles
 {
     std::string entered;
     std::string givenUp;
+    bool needsToast = false; // one on the battle's page would have ended with it
 };
 
 // Tells the battle page in which form the result comes.
@@ -44,6 +45,7 @@ bool BattleEntry::AreServersReady()
 void BattleEntry::GiveUp(std::string mapNoId)
 {
     ProcessWide<KnownBattles>::Get().givenUp = std::move(mapNoId);
+    ProcessWide<KnownBattles>::Get().needsToast = true;
 }
 
 void BattleEntry::OnInit()
@@ -60,6 +62,8 @@ void BattleEntry::OnInit()
 
 void BattleEntry::OnServerReady()
 {
+    if (std::exchange(ProcessWide<KnownBattles>::Get().needsToast, false))
+        Common().Error("battleLost");
     if (!AreServersReady())
         return;
     MapConnect::Current(life.Guard([this](const Json& current) {

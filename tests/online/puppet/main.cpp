@@ -3,6 +3,7 @@
 //     click KEY [ROW], clicktext TEXT    "ok", or "none" while there is no such control within reach
 //     type TEXT, key NAME, wheel TURNS, rightclick X,Y, look X,Y, drag X,Y X,Y (pixels)
 //     scene, texts, state [PATH], map    what is there
+//     battle                             the id of the map that the session has joined
 //     log TEXT                           how many lines of the log hold the text
 //     picture FILE                       draws one frame; otherwise nothing is drawn
 //
@@ -21,6 +22,7 @@
 #include "game/battlefield/elements/UnitElement.h"
 #include "game/rules/things/Build.h"
 #include "game/rules/things/Unit.h"
+#include "game/session/CenterManager.h"
 #include "tests/support/Hands.h"
 
 #include <iostream>
@@ -80,6 +82,8 @@ private:
         const Qel::BasePage* page = Qel::Project::CurrentPage();
         if (command == "scene")
             return page ? Qel::History::CurrentScene() : "";
+        if (command == "battle")
+            return Qel::MapData::Strategy::CenterManager::single().tmpMapNoId.value_or("");
         if (command == "texts")
             return Hands::Texts();
         if (command == "log")

@@ -134,9 +134,10 @@ protected:
     }
 
     const std::string edition = BUILD_FOLDER "/online-edition";
+    // None in a benchmark.
+    const testing::TestInfo* const test = testing::UnitTest::GetInstance()->current_test_info();
     const std::string folder =
-        Format("{0}/online-runs/{1}-{2}", BUILD_FOLDER,
-               testing::UnitTest::GetInstance()->current_test_info()->name(), getpid());
+        Format("{0}/online-runs/{1}-{2}", BUILD_FOLDER, test ? test->name() : "bench", getpid());
     const StandIn servers;
     const Peer content{"http-peer",
                        {"--files", edition + "/server", "--key", "test-key-loopback", "--host",

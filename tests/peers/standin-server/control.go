@@ -24,6 +24,7 @@ func (s *server) control() http.Handler {
 		"flood":  s.startFlood,
 		"player": s.changePlayer,
 		"place":  s.blocks.placeByControl,
+		"rounds": s.battles.allowRounds,
 		"clear":  func(*query, []byte) error { s.rules = nil; return nil },
 	}
 	for _, name := range []string{"delay", "drop", "ignore", "refuse"} {

@@ -188,8 +188,11 @@ func (m *cooperationChannel) applyAccount(_ *session, a arguments) ([]any, error
 }
 
 func (m *cooperationChannel) switchMap(c *session, arguments arguments) ([]any, error) {
-	const success = 3
+	const stop, success = 1, 3
 	g := m.mapOf(arguments.text(0))
+	if g.stopped {
+		return []any{stop}, nil
+	}
 	c.push(cooperationNamespace, blockTokenPush, m.issueToken(blocksNumber, c.Player))
 	if a := m.Accounts[c.Player]; a != nil {
 		a.hears = g.id

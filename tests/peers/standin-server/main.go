@@ -34,6 +34,8 @@ Requests without a handler get the fixed answers of samples.json.
 The map server knows no rule of battle. It turns commands, strikes and deaths into tasks, which clients in the
 environment "local" compute, and stores what they send back. New accounts are on the map "home".
 
+Battles are those of battles.json, with the terrain, time and reward of their rows in the tables.
+
 Rooms open when a lobby holds as many players as its option "people" says. Any name enters a world area.
 
 Beside the real channels there are two for tests. Namespace 120: event 0 answers with its argument, 1
@@ -51,6 +53,7 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
                            holds secrets as the client sent them.
   GET  /control/unasked    the requests of samples.json that no client has sent yet, one a line
   GET  /control/map        of map=ID: its "objects", whether all is "atRest", and counts of all maps' "tasks"
+  POST /control/rounds     from now on the rounds of battles wait for this request; count=N lets N more begin
   POST /control/cut        ends links; how=close tells the client first, how=middle ends within a frame
   POST /control/push       sends an event: namespace=N event=N, the body a JSON array of arguments, byte
                            strings as {"bytes": base64}, {"packed": value} or {"cell": [x, y]};

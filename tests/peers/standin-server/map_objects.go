@@ -34,6 +34,7 @@ type gameMap struct {
 	awaited map[string]blueprint // what a Create task is out for, by name
 	buried  map[string]bool      // a Create task that is computed twice must not bring these back
 	timers  []timer
+	stopped bool // its battle is over: nothing walks or strikes any more, and nobody can switch to it
 
 	// For battles; both may be nil. A deleted object's field "injuryData" names who hit it last.
 	onCreated, onDeleted func(o *mapObject)
@@ -45,7 +46,7 @@ func newGameMap(channel *cooperationChannel, id string) *gameMap {
 
 func (g *gameMap) tick() {
 	g.runTimers()
-	for _, o := range g.where(func(o *mapObject) bool { return !o.dying }) {
+	for _, o := range g.where(func(o *mapObject) bool { return !o.dying && !g.stopped }) {
 		g.advance(o)
 		g.fight(o)
 	}
@@ -182,7 +183,7 @@ func (g *gameMap) remove(o *mapObject) {
 
 // isAtRest holds when nothing on the map will change without an order.
 func (g *gameMap) isAtRest() bool {
-	busy := g.where(func(o *mapObject) bool { return o.dying || o.walk != nil || g.victim(o) != nil })
+	busy := g.where(func(o *mapObject) bool { return o.dying || !g.stopped && (o.walk != nil || g.victim(o) != nil) })
 	return len(busy)+len(g.timers)+len(g.awaited) == 0 && g.channel.tasks.count(g.id) == 0
 }
 

@@ -32,6 +32,8 @@ func (s *server) allNamespaces() map[byte]namespace {
 		3:              s.Team.namespace(),
 		4:              s.Cooperation.namespace(),
 		10:             s.areas.namespace(),
+		50:             s.battles.scriptChannel(),
+		100:            s.battles.namespace(),
 		probeNamespace: probe(s),
 	}
 }

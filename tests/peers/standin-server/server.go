@@ -42,6 +42,7 @@ type server struct {
 	areas      *areaChannel
 	sync       *syncService
 	blocks     *blockService
+	battles    *battleChannel
 	journal    *journal
 }
 
@@ -63,6 +64,7 @@ func newServer(token, file string) (*server, error) {
 	s.areas = &areaChannel{server: s, worlds: map[string]*worldArea{}, inside: map[string]*worldArea{}}
 	s.sync = &syncService{server: s, spaces: map[string]*syncArea{}, members: map[*centerSession]*syncMember{}}
 	s.blocks = &blockService{server: s, placed: map[string][]placedObject{}, watchers: map[*centerSession]*watcher{}}
+	s.battles = newBattleChannel(s)
 	s.namespaces = s.allNamespaces()
 	s.samples = loadSamples()
 	s.samples.fill(s.namespaces)
@@ -95,6 +97,7 @@ func (s *server) keepTime() {
 	for range time.Tick(100 * time.Millisecond) {
 		s.do(s.Lobby.match)
 		s.do(s.Cooperation.tick)
+		s.do(s.battles.tick)
 	}
 }
 

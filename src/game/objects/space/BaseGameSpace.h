@@ -30,6 +30,8 @@ public:
 
     // Call it once, after the UI space is ready.
     void Init() { OnInit(); }
+    // Ignores one that is registered already.
+    void RegisterPlugin(std::shared_ptr<GamePlugin> plugin);
 
     // Ticks the plugins, then the services. An override calls this first.
     void OnLateUpdate() override;
@@ -41,8 +43,7 @@ protected:
     // Where a derived space registers its plugins.
     virtual void OnInit() {}
 
-    // Both ignore what is registered already.
-    void RegisterPlugin(std::shared_ptr<GamePlugin> plugin);
+    // Ignores one that is registered already.
     void RegisterService(std::shared_ptr<GameService> service);
 
 private:

@@ -1,0 +1,116 @@
+#include "screens/online/OnlineBattlePage.h"
+
+#include "framework/core/LogTools.h"
+#include "framework/core/messages/SystemEvent.h"
+#include "game/records/requests/PlaybookConnect.h"
+#include "game/rules/props/DefineType.h"
+#include "game/rules/things/Unit.h"
+#include "game/session/CenterManager.h"
+#include "game/session/executors/Executor.h"
+#include "screens/CoreSystemMessage.h"
+#include "screens/dialogs/CommonComponent.h"
+#include "screens/dialogs/GuideComponent.h"
+#include "screens/dialogs/ModalComponent.h"
+
+namespace PlaybookConnect = game::Corvane::PlaybookConnect;
+using game::Component::ModalComponent;
+using project::core::Component::CommonComponent;
+using project::core::Component::GuideComponent;
+using Qel::MapData::Strategy::CenterManager;
+
+void OnlineBattlePage::RegisterSharedRefData()
+{
+    PageKeys::AddEvents("", {{"outGame", "退出"}});
+    CommonComponent::RegisterRefData();
+    ModalComponent::RegisterRefData();
+    GuideComponent::RegisterRefData();
+}
+
+void OnlineBattlePage::InitComponents()
+{
+    common = &PagePanel::Add<CommonComponent>(page);
+    PagePanel::Add<ModalComponent>(page, *common);
+    PagePanel::Add<GuideComponent>(page, *common);
+}
+
+void OnlineBattlePage::OnInit()
+{
+    page.OnClick("outGame", [this] {
+        Qel::LogTools::Process("outGame");
+        common->ReadyJump();
+        PlaybookConnect::Exit(life.Guard([this] { LeaveMap(); }));
+    });
+    BindOrders();
+    InitData();
+}
+
+void OnlineBattlePage::BindOrders()
+{
+    using namespace Qel::MapData::Strategy;
+    const auto orderAll = [](MoveMode mode, auto targetType) {
+        return [=](const Value& target) {
+            Executor* player = CenterManager::single().AccountExecutor;
+            if (!player || player->Container.Units.empty())
+                return;
+            std::vector<std::string> ids;
+            for (const auto& unit : player->Container.Units)
+                ids.push_back(unit->IdProp.Id);
+            player->Query().MoveUnit(ids, mode, targetType, target, 0);
+        };
+    };
+    const CoreSystemMessage& ids = CoreSystemMessage::Ids();
+    page.Receive(ids.Move, orderAll(MoveMode::Normal, DefineType::Node));
+    page.Receive(ids.AttackUnit, orderAll(MoveMode::Force, DefineType::Unit));
+    page.Receive(ids.AttackBuild, orderAll(MoveMode::Force, DefineType::Build));
+}
+
+void OnlineBattlePage::InitData()
+{
+    const std::string query = "map=" + CenterManager::single().tmpMapNoId.value_or("");
+    PlaybookConnect::Instance().Connect(query, &page, [this](bool success) {
+        if (!success)
+            Qel::LogTools::Error("playbook connect fail");
+        OnScriptConnect();
+    });
+    page.Receive(CoreSystemMessage::Ids().GameConnect, [this] { OnGameConnect(); });
+    page.Receive(CoreSystemMessage::Ids().GameReconnect, [this] {
+        Qel::LogTools::Process("GameReconnect");
+        common->RefreshData();
+    });
+}
+
+void OnlineBattlePage::OnGameConnect()
+{
+    Qel::LogTools::Process("GameConnect");
+    common->InitData();
+    common->Ready();
+}
+
+void OnlineBattlePage::Set(std::string_view name, Json value)
+{
+    state.Set(name, std::move(value));
+    page.RefreshUI();
+}
+
+void OnlineBattlePage::LeaveMap()
+{
+    // A second step back would pass the hub.
+    if (hasLeft)
+        return;
+    ReleaseMap();
+    page.Trigger(Qel::SystemEvent::Ids().BackScene);
+}
+
+void OnlineBattlePage::ReleaseMap()
+{
+    if (std::exchange(hasLeft, true))
+        return;
+    CenterManager::single().Return();
+    PlaybookConnect::Instance().Disconnect();
+}
+
+void OnlineBattlePage::OnDestroy()
+{
+    life.End();
+    ReleaseMap();
+}

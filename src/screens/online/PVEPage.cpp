@@ -1,0 +1,244 @@
+#include "screens/online/PVEPage.h"
+
+#include "framework/core/LogTools.h"
+#include "framework/core/messages/RefData.h"
+#include "framework/core/messages/UIKey.h"
+#include "framework/core/stores/CacheTools.h"
+#include "framework/core/texts/DateTools.h"
+#include "framework/ui/WidgetSound.h"
+#include "game/records/maps/MapEnds.h"
+#include "game/records/maps/MapRows.h"
+#include "game/records/players/OwnedItems.h"
+#include "game/records/players/OwnedUnits.h"
+#include "game/records/requests/PlaybookConnect.h"
+#include "game/records/schema/Define.h"
+#include "screens/CoreSystemEvent.h"
+#include "screens/dialogs/CommonComponent.h"
+#include "screens/hub/BattleEntry.h"
+#include "screens/social/ChatComponent.h"
+
+namespace PlaybookConnect = game::Corvane::PlaybookConnect;
+namespace LogTools = Qel::LogTools;
+using project::core::Component::ChatComponent;
+using Qel::UIEvent;
+
+void PVEPage::RegisterRefData()
+{
+    using namespace project::core::Corvane;
+    PageKeys::AddEvents(
+        "", {{"showTeach", "显示教学列表"}, {"finishGame", "完成"}, {"readyTimeOut", "准备时间到"}});
+    PageKeys::AddPage("PVEPage", "PVE页面",
+                      {{"start", "开始"},
+                       {"tip", "提示"},
+                       {"round", "回合"},
+                       {"successShow", "成功显示"},
+                       {"failShow", "失败显示"},
+                       {"endShow", "结束显示"},
+                       {"baseShow", "基地显示"},
+                       {"unitShow", "部队显示"},
+                       {"playerShow", "玩家显示"},
+                       {"chatShow", "聊天显示"},
+                       {"mapInfo", "地图信息", {}, MapPVEInfo::fields},
+                       {"startGame", "开始游戏"},
+                       {"startTime", "开始时间"},
+                       {"endTime", "结束时间"},
+                       {"readyTime", "准备时间"},
+                       {"dataShow", "数据显示"},
+                       {"timeoutShow", "超时显示"},
+                       {"readyEndShow", "准备结束显示"},
+                       {"endData", "结束数据"},
+                       {"groupData", "Group数据"},
+                       {"userData", "User数据"},
+                       {"star", "星数"},
+                       {"reward", "奖励"},
+                       {"currentTime", "当前成绩"},
+                       {"historyTime", "历史成绩"},
+                       {"newTime", "新成绩"},
+                       {"successText", "成功条件"},
+                       {"failText", "失败条件"},
+                       {"targetText", "目标条件"}});
+    for (const auto fields :
+         {UserUnitInfo::fields, UserPropInfo::fields, UserEquipInfo::fields, MapPVEInfo::fields,
+          MapStepInfo::fields, MapTeachInfo::fields, MapPvePeopleInfo::fields})
+        project::core::Define::AddRef(fields());
+    Qel::RefData::AddRef(Qel::UIKey::REFRESH_KEY, "refreshUI", "刷新UI");
+    RegisterSharedRefData();
+    ChatComponent::RegisterRefData();
+}
+
+void PVEPage::InitComponents()
+{
+    OnlineBattlePage::InitComponents();
+    PagePanel::Add<ChatComponent>(page);
+}
+
+void PVEPage::OnInit()
+{
+    LogTools::Log("PVE OnInit");
+    kind = Qel::CacheTools::GetVal("Scene", "");
+    page.OnEvent("readyTimeOut", UIEvent::TimeOut, [this] {
+        state.Set("readyTime", 0);
+        Set("round", state["round"].ToInt() + 1);
+        Qel::PlaySound(Qel::SoundType::Round, {});
+    });
+    BindResult();
+    HearScript();
+    page.On(project::core::Component::CommonComponent::Event::Ids().LoadEnd, [this] { loaded = true; });
+    OnlineBattlePage::OnInit();
+}
+
+void PVEPage::OnScriptConnect()
+{
+    PlaybookConnect::Info();
+}
+
+void PVEPage::OnGameConnect()
+{
+    OnlineBattlePage::OnGameConnect();
+    common->SetPage("PVE");
+    PlaybookConnect::RefreshGroup();
+}
+
+void PVEPage::BindResult()
+{
+    const auto leave = [this] {
+        common->ReadyJump();
+        LeaveMap();
+    };
+    page.OnClick("finishGame", [leave] {
+        LogTools::Process("finishGame");
+        leave();
+    });
+    page.OnEvent("finishGame", UIEvent::Close, [this, leave] {
+        LogTools::Process("{0} {1}", "finishGame", "Close");
+        if (state["endData"].Count() == 0)
+            leave();
+        else if (!state["dataShow"].ToBool())
+            Set("dataShow", true);
+    });
+    page.OnEvent("finishGame", UIEvent::Confirm, [this] {
+        LogTools::Process("{0} {1}", "finishGame", "Confirm");
+        Success();
+    });
+}
+
+void PVEPage::HearScript()
+{
+    using namespace project::core::Corvane;
+    const auto heard = [this](auto handler) { return life.Guard(std::function<void(const Json&)>(handler)); };
+    PlaybookConnect::OnProcess(
+        heard([this](const Json& value) { StoreValue("OnProcess", "groupData", "group", value); }));
+    PlaybookConnect::OnSelf(
+        heard([this](const Json& value) { StoreValue("OnSelf", "userData", "user", value); }));
+    PlaybookConnect::OnText(heard([this](const Json& text) {
+        LogTools::Process("OnText: {0}", text);
+        state.Set("tip", text["text"]);
+        if (!end)
+            page.RefreshChildUI("refreshUI");
+    }));
+    PlaybookConnect::OnInfo(heard([this](const Json& map) { OnInfo(map); }));
+    PlaybookConnect::OnEvent(heard([this](const Json& event) { OnEvent(event); }));
+    PlaybookConnect::OnEnd(kind == "Challenge" ? MapChallengeEndInfo::fields()
+                           : kind == "Endless" ? MapEndlessEndInfo::fields()
+                                               : MapPveEndInfo::fields(),
+                           heard([this](const Json& record) { OnEnd(record); }));
+}
+
+void PVEPage::StoreValue(const char* name, const char* key, const char* relation, const Json& record)
+{
+    LogTools::Process("{0}: {1}", name, record);
+    if (!state.Has(key))
+        state.Set(key, Json::Object());
+    state[key].Set(record["id"].ToText(), record["value"].ToInt());
+    page.RefreshChildUI("refreshUI");
+    project::core::ConnectDefine::SetRelationData(relation, state[key]);
+    LogTools::Info("{0}:{1}", name, state[key]);
+}
+
+void PVEPage::OnInfo(const Json& map)
+{
+    LogTools::Process("onInfo: {0}", map);
+    const Json info = map["info"];
+    state.Set("startTime", map["startTime"].ToInt());
+    state.Set("endTime", map["startTime"].ToInt() + info["countDown"].ToInt());
+    state.Set("mapInfo", info);
+    state.Set("start", true);
+    const Json features = info["features"];
+    for (size_t i = 0; i < features.Count(); i++)
+        ApplyFeature(features[i]["key"].ToText(), features[i]["value"]);
+    if (const int32_t mode = info["mode"].ToInt(); mode == BattleEntry::PVE || mode == BattleEntry::Challenge)
+    {
+        state.Set("successText", true);
+        state.Set("failText", true);
+    }
+    else if (mode == BattleEntry::Endless)
+        state.Set("targetText", true);
+    page.RefreshUI();
+    if (state["chatShow"].ToBool())
+        page.Send(ChatComponent::Message::Ids().JoinRoom, map["mapNoId"].ToText());
+}
+
+void PVEPage::ApplyFeature(const std::string& key, const Json& value)
+{
+    if (key == "base" || key == "unit" || key == "player" || key == "chat")
+        state.Set(key + "Show", true);
+    else if (key == "start")
+        LookAt(value.ToText());
+    else if (key == "readyTime")
+        state.Set("readyTime", value.ToInt() + state["startTime"].ToInt() - Qel::DateTools::GetNowTime());
+}
+
+void PVEPage::LookAt(std::string cell)
+{
+    page.Sync([this, cell = std::move(cell)] { page.Trigger(CoreSystemEvent::Ids().ToCenter, cell); });
+}
+
+void PVEPage::OnEvent(const Json& event)
+{
+    LogTools::Process("OnEvent: {0}", event);
+    if (end)
+        return;
+    const std::string text = event["text"].ToText();
+    if (text == "start" && loaded)
+        page.Sync([] { Qel::PlaySound(Qel::SoundType::Start, {}); });
+    else if (text == "end")
+        LookAt(event["position"].ToText());
+    else if (text == "timedown")
+        Set("readyTime", event["param"].ToInt());
+}
+
+void PVEPage::OnEnd(const Json& record)
+{
+    LogTools::Process("OnEnd: {0}", record);
+    end = true;
+    if (kind == "PVE" || kind == "Challenge")
+    {
+        const Json rows = record["result"];
+        state.Set(record["success"].ToBool() ? "successShow" : "failShow", true);
+        state.Set("endData", rows);
+        if (kind == "PVE")
+            state.Set("star", rows[0]["star"].ToInt());
+        if (rows.Count() > 0)
+            state.Set("reward", rows[0]["reward"]);
+    }
+    else if (kind == "Endless")
+        ShowEndlessResult(record);
+    page.RefreshUI();
+    if (state["chatShow"].ToBool())
+        page.Send(ChatComponent::Message::Ids().LeaveRoom);
+}
+
+void PVEPage::ShowEndlessResult(const Json& record)
+{
+    const Json rows = record["result"];
+    state.Set("endShow", true);
+    state.Set("endData", rows);
+    state.Set("currentTime", record["time"].ToInt());
+    for (size_t i = 0; i < rows.Count(); i++)
+        if (rows[i]["userid"].ToText() == common->GetUser()["userId"].ToText())
+        {
+            state.Set("reward", rows[i]["reward"]);
+            state.Set("historyTime", rows[i]["time"].ToInt());
+            state.Set("newTime", rows[i]["time"].ToInt() < record["time"].ToInt());
+        }
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "screens/online/OnlineBattlePage.h"
+
+// A battle against the server's script: its clock, rounds, texts and result. The value "Scene" of the app
+// cache says in which form the result comes: "PVE", "Challenge" or "Endless".
+class PVEPage final : public OnlineBattlePage
+{
+public:
+    using OnlineBattlePage::OnlineBattlePage;
+    static void RegisterRefData();
+
+    void OnInit() override;
+    void InitComponents() override;
+
+private:
+    void OnScriptConnect() override;
+    void OnGameConnect() override;
+
+    void BindResult();
+    void HearScript();
+    void StoreValue(const char* name, const char* key, const char* relation, const Json& record);
+    void OnInfo(const Json& map);
+    void ApplyFeature(const std::string& key, const Json& value);
+    void OnEvent(const Json& event);
+    void OnEnd(const Json& record);
+    void ShowEndlessResult(const Json& record);
+    void LookAt(std::string cell);
+
+    std::string kind;
+    bool end = false;
+    bool loaded = false; // the cover has closed
+};

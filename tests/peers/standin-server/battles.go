@@ -1,0 +1,273 @@
+package main
+
+import (
+	_ "embed"
+	"encoding/json"
+	"fmt"
+	"log"
+	"time"
+)
+
+const mapsNamespace = 100
+
+// The modes of a map.
+const (
+	pveMode       = 3
+	pvpMode       = 4
+	challengeMode = 5
+	endlessMode   = 6
+)
+
+var modes = map[int64]struct {
+	table      string
+	joinedPush byte
+}{
+	pveMode:       {"mapPve", 254},
+	pvpMode:       {"mapPvp", 253},
+	challengeMode: {"mapChallenge", 252},
+	endlessMode:   {"mapEndless", 251},
+}
+
+// roles are what battles.json places. A side falls with its build of the key "base".
+var roles = map[string]blueprint{
+	"keep":   {Kind: buildKind, Key: "base", Level: 2, Attributes: map[string]int64{"allHealth": 120, "attack": 12, "attackDistance": 2}},
+	"base":   {Kind: buildKind, Key: "base", Level: 1, Attributes: map[string]int64{"allHealth": 40}},
+	"tower":  {Kind: buildKind, Key: "tower", Level: 1},
+	"camp":   {Kind: buildKind, Key: "train", Level: 1},
+	"spears": squad("spear", 30),
+	"guards": squad("guard", 30),
+	"riders": squad("rider", 18),
+	"axes":   squad("axe", 24),
+}
+
+func squad(key string, health int64) blueprint {
+	return blueprint{Kind: unitKind, Key: key, Level: 1, Attributes: map[string]int64{"health": health, "speed": 500}}
+}
+
+//go:embed battles.json
+var battleFile []byte
+
+// force is a group of objects: a player's, the enemy's or a wave.
+type force struct {
+	Side    int64
+	Text    string // announces a wave
+	Objects []struct {
+		Role string
+		At   [2]int64
+	}
+}
+
+// battlePlan is one entry of battles.json. Terrain, time and reward stand in the game's row of that mode and id.
+type battlePlan struct {
+	Mode, ID int64
+	Ready    int64 // seconds before each round
+	Seats    []force
+	Enemy    force
+	Waves    []force
+}
+
+type mapRow struct {
+	ID, MapID, CountDown, TimeOut int64
+	Reward, WinResult             []any
+}
+
+// battle is one that is being made or runs.
+type battle struct {
+	battlePlan
+	row     mapRow
+	place   *gameMap
+	players []string // by seat
+	began   time.Time
+	script
+}
+
+// battleChannel is namespace 100: the ways into a battle and out of it. Battles stay in memory.
+type battleChannel struct {
+	*server
+	plans   []battlePlan
+	running []*battle
+	seats   map[string]*battle // by player
+	seeking map[int64]string   // who waits for an opponent, by map
+	rounds  int                // that may still begin; below 0 they begin by the clock
+}
+
+func newBattleChannel(s *server) *battleChannel {
+	b := &battleChannel{server: s, seats: map[string]*battle{}, seeking: map[int64]string{}, rounds: -1}
+	if err := json.Unmarshal(battleFile, &b.plans); err != nil {
+		log.Fatal("battles.json: ", err)
+	}
+	return b
+}
+
+func (b *battleChannel) namespace() namespace {
+	join := func(mode int64) func(*session, arguments) ([]any, error) {
+		return func(c *session, a arguments) ([]any, error) { return []any{b.join(c.Player, mode, a.number(0))}, nil }
+	}
+	return namespace{name: "map", away: b.stopSeeking, leave: b.stopSeeking, events: map[byte]event{
+		4:  {"MapCurrent", "", b.current},
+		5:  {"MapExit", "", b.exit},
+		7:  {"MapPVEJoin", "number", join(pveMode)},
+		8:  {"MapPVPJoin", "number flag", join(pvpMode)},
+		9:  {"MapChallengeJoin", "number", join(challengeMode)},
+		10: {"MapEndlessJoin", "number", join(endlessMode)},
+	}}
+}
+
+func (b *battleChannel) current(c *session, _ arguments) ([]any, error) {
+	sub := []any{"", 0, 0}
+	if f := b.seats[c.Player]; f != nil && !f.began.IsZero() {
+		sub = []any{f.place.id, f.row.MapID, f.Mode}
+	}
+	return []any{[]any{[]any{"", 0, 0}, sub}}, nil
+}
+
+func (b *battleChannel) stopSeeking(c *session) { b.forgetSeeker(c.Player) }
+
+func (b *battleChannel) forgetSeeker(player string) {
+	for id, seeker := range b.seeking {
+		if seeker == player {
+			delete(b.seeking, id)
+		}
+	}
+}
+
+// prepare gives nil for a map that lacks its plan or its row.
+func (b *battleChannel) prepare(mode, id int64) *battle {
+	var rows []mapRow
+	if b.tables.read(modes[mode].table, &rows) != nil {
+		return nil
+	}
+	for _, plan := range b.plans {
+		for _, row := range rows {
+			if plan.Mode == mode && plan.ID == id && row.ID == id {
+				return &battle{battlePlan: plan, row: row}
+			}
+		}
+	}
+	return nil
+}
+
+// join sends a player who has a seat back to it. A captain takes his team along; PVP waits for a second player.
+func (b *battleChannel) join(player string, mode, id int64) bool {
+	if f := b.seats[player]; f != nil {
+		if !f.began.IsZero() {
+			b.announce(f, player)
+		}
+		return true
+	}
+	f := b.prepare(mode, id)
+	if f == nil || b.Cooperation.Accounts[player] == nil {
+		return false
+	}
+	b.forgetSeeker(player)
+	f.players = []string{player}
+	if mode == pvpMode {
+		if b.seeking[id] == "" {
+			b.seeking[id] = player
+			return true
+		}
+		f.players = []string{b.seeking[id], player}
+	} else if _, t, _ := b.Team.of(player); t != nil && t.Master == player {
+		for _, m := range t.Members {
+			isFree := b.seats[m.Player] == nil && b.Cooperation.Accounts[m.Player] != nil
+			if m.Player != player && isFree && len(f.players) < len(f.Seats) {
+				f.players = append(f.players, m.Player)
+			}
+		}
+	}
+	b.open(f)
+	return true
+}
+
+// open orders the objects, which the clients compute while they are still in the hub.
+func (b *battleChannel) open(f *battle) {
+	f.place = b.Cooperation.mapOf("battle-" + secret()[:8])
+	f.place.terrain = f.row.MapID
+	f.place.onCreated = f.onCreated
+	f.place.onDeleted = func(o *mapObject) { b.onDeleted(f, o) }
+	f.kills = map[int64]int64{}
+	for seat, player := range f.players {
+		b.forgetSeeker(player)
+		b.seats[player] = f
+		f.deploy(f.Seats[seat], b.Cooperation.Accounts[player].ID, f.Seats[seat].Side)
+	}
+	f.deploy(f.Enemy, 0, f.Enemy.Side)
+	b.running = append(b.running, f)
+}
+
+func (f *battle) deploy(group force, account, side int64) {
+	for _, o := range group.Objects {
+		if _, err := f.place.order(roles[o.Role], cell{o.At[0], o.At[1]}, account, sideIdentity(side)); err != nil {
+			log.Fatal(fmt.Errorf("battles.json: %s: %w", o.Role, err))
+		}
+	}
+}
+
+func (b *battleChannel) tick() {
+	for _, f := range b.running {
+		if !f.began.IsZero() {
+			b.play(f)
+		} else if len(f.place.awaited) == 0 {
+			f.began = time.Now()
+			for _, player := range b.seated(f) {
+				b.announce(f, player)
+			}
+		}
+	}
+}
+
+// announce sends the account first: the client's lists and commands carry the account's map, not the joined one.
+func (b *battleChannel) announce(f *battle, player string) {
+	for seat, name := range f.players {
+		if name == player {
+			b.Cooperation.moveAccount(player, f.place.id, sideIdentity(f.Seats[seat].Side))
+		}
+	}
+	if c := b.find(player); c != nil {
+		c.push(mapsNamespace, modes[f.Mode].joinedPush, f.record())
+	}
+}
+
+func (f *battle) record() []any {
+	return []any{f.Mode, f.ID, f.row.MapID, f.place.id, 0, false, f.began.UnixMilli()}
+}
+
+// seated are those who have not left.
+func (b *battleChannel) seated(f *battle) (players []string) {
+	for _, player := range f.players {
+		if b.seats[player] == f {
+			players = append(players, player)
+		}
+	}
+	return players
+}
+
+// exit gives up the seat. The player's objects stay, and an opponent has won.
+func (b *battleChannel) exit(c *session, _ arguments) ([]any, error) {
+	b.stopSeeking(c)
+	if f := b.seats[c.Player]; f != nil {
+		delete(b.seats, c.Player)
+		if f.Mode == pvpMode || len(b.seated(f)) == 0 {
+			b.end(f, false, cell{})
+		}
+	}
+	return []any{true}, nil
+}
+
+// close stops the map, which can still be looked at by control.
+func (b *battleChannel) close(f *battle) {
+	f.place.stopped = true
+	for _, o := range f.place.objects {
+		f.place.stop(o)
+	}
+	for _, player := range b.seated(f) {
+		delete(b.seats, player)
+	}
+	var others []*battle
+	for _, other := range b.running {
+		if other != f {
+			others = append(others, other)
+		}
+	}
+	b.running = others
+}
