@@ -24,7 +24,7 @@ constexpr void (*Check)(const Value&) = [](const Value& row) { Row made(row); };
 
 // The constructor of the class names the slots of a row and checks them. The tables of the screens also have
 // a schema, which does the same. Other tables are written by position.
-constexpr RowClass classes[] = {
+constexpr RowClass rowClasses[] = {
     {"attr", Check<Qel::AttrInfo>},
     {"attrGroup", Check<Qel::AttrGroup>},
     {"buff", Check<Qel::Buff>},
@@ -74,13 +74,13 @@ void PackTable(SourceFile& file)
 
     // Through its bytes, so that each integer has the kind that the game will see.
     const Value authored = *MessagePack::Read(MessagePack::Write(TableValue(table)));
-    const auto known = std::ranges::find(classes, file.Name(), &RowClass::table);
+    const auto known = std::ranges::find(rowClasses, file.Name(), &RowClass::table);
     ValueArray rows;
     for (size_t i = 0; i < authored.Size(); i++)
         try
         {
             rows.push_back(
-                PackedRow(file.Name(), authored.At(i), known == std::end(classes) ? nullptr : known));
+                PackedRow(file.Name(), authored.At(i), known == std::end(rowClasses) ? nullptr : known));
         }
         catch (const DataError& error)
         {
