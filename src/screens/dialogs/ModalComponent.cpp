@@ -121,10 +121,11 @@ void ModalComponent::CloseCard(const std::string& card)
     Set(card, Json::Object());
 }
 
-std::function<void(const Json&)> ModalComponent::AwaitCard(const std::string& card)
+project::core::Reply<Json> ModalComponent::AwaitCard(const std::string& card)
 {
     CloseCard(card);
-    return life.Guard(cardRequests[card].Guard([this, card](const Json& record) { Set(card, record); }));
+    return requests.Read<Json>(
+        cardRequests[card].Guard([this, card](const Json& record) { Set(card, record); }));
 }
 
 void ModalComponent::ShowUser(const std::string& userId)

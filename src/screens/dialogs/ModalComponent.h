@@ -2,6 +2,7 @@
 
 #include "engine/base/json/JsonArray.h"
 #include "screens/PagePanel.h"
+#include "screens/PanelRequests.h"
 
 namespace project::core::Component {
 class CommonComponent;
@@ -51,12 +52,13 @@ private:
     // An answer that is still under way is dropped.
     void CloseCard(const std::string& card);
     // Closes the card and returns the reply that fills it.
-    std::function<void(const Json&)> AwaitCard(const std::string& card);
+    project::core::Reply<Json> AwaitCard(const std::string& card);
 
     // ModalItems.cpp
     void BindItems();
-    // The reply to a request that uses up the open item.
-    std::function<void(const JsonArray&)> AwaitRewards(const std::string& detail, Qel::SystemValue reload);
+    // The reply to a request that uses up the open item. Empty while another one is unanswered.
+    std::optional<project::core::Reply<JsonArray>> AwaitRewards(const std::string& detail,
+                                                                Qel::SystemValue reload);
 
     // ModalChoices.cpp
     void BindUnits();
@@ -67,6 +69,7 @@ private:
     void ResetPlacing();
 
     project::core::Component::CommonComponent& common;
+    PanelRequests requests{page, life};
     UnitsCallback selectUnitCb;
     std::unordered_map<std::string, Lifetime> cardRequests;
 };

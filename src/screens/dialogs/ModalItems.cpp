@@ -18,30 +18,33 @@ void ModalComponent::BindItems()
     page.OnClick("sellProp", [this, propSpent] {
         const Json prop = state["propDetail"];
         common.Number(1, 1, prop["number"].ToInt(), [prop, propSpent](int32_t number) {
-            InfoConnect::SellProp(prop["id"].ToInt(), number, propSpent());
+            if (const auto reply = propSpent())
+                InfoConnect::SellProp(prop["id"].ToInt(), number, *reply);
         });
     });
     page.OnClick("userProp", [this, propSpent] {
-        InfoConnect::UseProp(state["propDetail"]["id"].ToInt(), 0, int32_t(0), propSpent());
+        if (const auto reply = propSpent())
+            InfoConnect::UseProp(state["propDetail"]["id"].ToInt(), 0, int32_t(0), *reply);
     });
 
     page.Receive(Message::Ids().ShowEquip, [this](const Json& equip) { Set("equipDetail", equip); });
     page.OnEvent("showEquipDetail", UIEvent::Close, [this] { Set("equipDetail", Json::Object()); });
     for (const char* eventKey : {"sellEquip", "decomposeEquip"})
         page.OnClick(eventKey, [this] {
-            InfoConnect::DismantleEquip(state["equipDetail"]["id"].ToInt(),
-                                        AwaitRewards("equipDetail", MainPageMessage::Ids().RefreshEquip));
+            if (const auto reply = AwaitRewards("equipDetail", MainPageMessage::Ids().RefreshEquip))
+                InfoConnect::DismantleEquip(state["equipDetail"]["id"].ToInt(), *reply);
         });
     page.OnClick("strengthenEquip", [this] {
-        InfoConnect::IntensifyEquip(state["equipDetail"]["id"].ToInt(),
-                                    life.Guard([this](bool /*isStronger*/) { page.RefreshUI(); }));
+        const auto reload = [this] { page.Send(MainPageMessage::Ids().RefreshEquip); };
+        if (const auto reply = requests.Deed("equipDetail", reload))
+            InfoConnect::IntensifyEquip(state["equipDetail"]["id"].ToInt(), *reply);
     });
 }
 
-std::function<void(const JsonArray&)> ModalComponent::AwaitRewards(const std::string& detail,
-                                                                   Qel::SystemValue reload)
+std::optional<project::core::Reply<JsonArray>> ModalComponent::AwaitRewards(const std::string& detail,
+                                                                            Qel::SystemValue reload)
 {
-    return life.Guard([this, detail, reload](const JsonArray& rewards) {
+    return requests.Once<JsonArray>(detail, [this, detail, reload](const JsonArray& rewards) {
         Set(detail, nullptr);
         page.Send(reload);
         ShowReceive(rewards);

@@ -4,6 +4,7 @@
 #include "screens/hub/MainSpace.h"
 #include "screens/widgets/MapRoad.h"
 #include "screens/widgets/Showcase.h"
+#include "screens/widgets/WrappedText.h"
 
 void HubContent::Register()
 {
@@ -15,4 +16,5 @@ void HubContent::Register()
     Classes::AddComponent<ShowUnit>();
     Classes::AddComponent<Showcase>();
     Classes::AddComponent<ShowView>();
+    Classes::AddComponent<WrappedText>();
 }

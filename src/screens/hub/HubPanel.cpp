@@ -1,7 +1,9 @@
 #include "screens/hub/HubPanel.h"
 
 #include "framework/startup/Project.h"
+#include "game/records/common/PageRecords.h"
 #include "screens/dialogs/CommonComponent.h"
+#include "screens/dialogs/GuideComponent.h"
 #include "screens/hub/MainPage.h"
 
 HubPanel::HubPanel(MainPage& hub) : hub(hub), page(hub.Page)
@@ -38,4 +40,39 @@ void HubPanel::OnOnlineClick(const std::string& eventKey, std::function<void()> 
         else
             handler();
     });
+}
+
+void HubPanel::SetBadge(const std::string& key, int32_t count) const
+{
+    if (count == 0)
+        hub.Guide->ClearBadge(key);
+    else
+        hub.Guide->SetBadge(key, count);
+}
+
+std::optional<project::core::Reply<JsonArray>> HubPanel::AwaitPage(const Json& list) const
+{
+    using project::core::Corvane::ListInfo;
+    if (!list.IsObject() || list["loading"].ToBool() || list["end"].ToBool())
+        return std::nullopt;
+    ListInfo::Load(list);
+    page.RefreshUI();
+    const auto stop = [this, list] {
+        list.Set("loading", false);
+        page.RefreshUI();
+    };
+    return requests.Read<JsonArray>(
+        [list, stop](const JsonArray& rows) {
+            ListInfo::Add(list, rows);
+            stop();
+        },
+        stop);
+}
+
+int32_t HubPanel::FindRow(const Json& rows, const std::string& id)
+{
+    for (size_t i = 0; i < rows.Count(); i++)
+        if (rows[i]["id"].ToText() == id)
+            return int32_t(i);
+    return -1;
 }

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "engine/base/Lifetime.h"
+#include "engine/base/json/JsonArray.h"
 #include "framework/ui/BasePage.h"
+#include "screens/PanelRequests.h"
 
 class MainPage;
 
@@ -13,7 +15,7 @@ class CommonComponent;
 // the page's, whose keys are listed in MainPageKeys.cpp. A new panel is one line in MainPage's constructor.
 //
 // It lives as long as the page, so handlers that the page keeps may capture `this`. A reply goes through
-// life.Guard.
+// life.Guard, or is made by `requests`.
 class HubPanel
 {
 public:
@@ -36,8 +38,16 @@ protected:
     void BindClose(const std::string& eventKey, const std::string& flag);
     // A click that the offline edition answers with a toast instead.
     void OnOnlineClick(const std::string& eventKey, std::function<void()> handler);
+    // Also to 0, which the guide's own SetBadge ignores.
+    void SetBadge(const std::string& key, int32_t count) const;
+    // Marks a paging list as loading and returns the reply that fills it, and no list that has replaced it.
+    // Empty when there is no list, or it is loading or complete.
+    std::optional<project::core::Reply<JsonArray>> AwaitPage(const Json& list) const;
+    // The place of the row with that "id", or -1.
+    static int32_t FindRow(const Json& rows, const std::string& id);
 
     MainPage& hub;
     Qel::BasePage& page;
     Lifetime life;
+    PanelRequests requests{page, life};
 };

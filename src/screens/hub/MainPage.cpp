@@ -15,11 +15,19 @@
 #include "screens/hub/HomePanel.h"
 #include "screens/hub/MainPageKeys.h"
 #include "screens/hub/SciencePanel.h"
+#include "screens/hub/online/ActivityComponent.h"
+#include "screens/hub/online/ExchangePanel.h"
+#include "screens/hub/online/MailPanel.h"
+#include "screens/hub/online/NewsPanel.h"
+#include "screens/hub/online/RankPanel.h"
+#include "screens/hub/online/StorePanel.h"
+#include "screens/hub/online/TaskPanel.h"
 #include "screens/social/ChatComponent.h"
 #include "screens/social/FriendComponent.h"
 #include "screens/social/TeamComponent.h"
 
 using game::Component::ModalComponent;
+using project::core::Component::ActivityComponent;
 using project::core::Component::ChatComponent;
 using project::core::Component::CommonComponent;
 using project::core::Component::FriendComponent;
@@ -35,6 +43,12 @@ Panel& MainPage::AddPanel()
 MainPage::MainPage(Qel::BasePage& page) : Page(page)
 {
     AddPanel<HomePanel>();
+    AddPanel<StorePanel>();
+    AddPanel<TaskPanel>();
+    AddPanel<RankPanel>();
+    AddPanel<NewsPanel>();
+    AddPanel<MailPanel>();
+    AddPanel<ExchangePanel>();
     AddPanel<SciencePanel>();
     characters = &AddPanel<CharacterPanel>();
     AddPanel<ChallengePanel>();
@@ -46,6 +60,7 @@ MainPage::~MainPage() = default;
 void MainPage::InitComponents()
 {
     Common = &PagePanel::Add<CommonComponent>(Page);
+    Activity = &PagePanel::Add<ActivityComponent>(Page, *Common);
     Modal = &PagePanel::Add<ModalComponent>(Page, *Common);
     Chat = &PagePanel::Add<ChatComponent>(Page);
     Guide = &PagePanel::Add<GuideComponent>(Page, *Common);
@@ -57,6 +72,7 @@ void MainPage::RegisterRefData()
 {
     MainPageKeys::RegisterRefData();
     CommonComponent::RegisterRefData();
+    ActivityComponent::RegisterRefData();
     ModalComponent::RegisterRefData();
     ChatComponent::RegisterRefData();
     GuideComponent::RegisterRefData();
@@ -77,6 +93,8 @@ void MainPage::OnInit()
     Qel::CacheTools::RegisterCb([](const std::string& key, const Value& value) {
         Qel::Corvane::Logic::AuthConnect::UpdatePreference({{key, value}});
     });
+    Page.On(ActivityComponent::Event::Ids().ShowReceive,
+            [this](const JsonArray& rewards) { Modal->ShowReceive(rewards); });
     Page.Receive(CoreSystemMessage::Ids().GameConnect, [this] { OnGameConnect(); });
     Page.Receive(CoreSystemMessage::Ids().GameReconnect, [this] { OnGameReconnect(); });
 }

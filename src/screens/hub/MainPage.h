@@ -7,6 +7,7 @@ class CharacterPanel;
 class HubPanel;
 
 namespace project::core::Component {
+class ActivityComponent;
 class ChatComponent;
 class CommonComponent;
 class FriendComponent;
@@ -40,6 +41,7 @@ public:
     Qel::BasePage& Page;
     // Owned by the page controller. Null during OnInit.
     project::core::Component::CommonComponent* Common = nullptr;
+    project::core::Component::ActivityComponent* Activity = nullptr;
     game::Component::ModalComponent* Modal = nullptr;
     project::core::Component::ChatComponent* Chat = nullptr;
     project::core::Component::GuideComponent* Guide = nullptr;

@@ -67,6 +67,7 @@ static StateKeys Keys()
         {"unitInfoList", "", Json::Array()},
         {"currentUnitInfo", ""},
         {"dealList", ""},
+        {"dealLoading", ""},
     };
 }
 

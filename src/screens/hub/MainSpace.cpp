@@ -8,6 +8,8 @@
 #include "screens/CoreSystemMessage.h"
 #include "screens/hub/BattleEntry.h"
 #include "screens/social/ChatManager.h"
+#include "screens/widgets/Banner.h"
+#include "screens/widgets/Raffle.h"
 #include "screens/widgets/Showcase.h"
 
 const MainSpaceEvent& MainSpaceEvent::Ids()
@@ -35,7 +37,9 @@ const FieldTable& MainSpace::Fields()
             .Base<Qel::BaseUISpace>()
             .Add("centerGameSpace", &MainSpace::centerGameSpace, "Started in the offline edition")
             .Add("ShowCharacter", &MainSpace::ShowCharacter, "The stands of the leading character")
-            .Add("ShowUnit", &MainSpace::ShowUnit, "The stand of the character whose page is open");
+            .Add("ShowUnit", &MainSpace::ShowUnit, "The stand of the character whose page is open")
+            .Add("raffle", &MainSpace::raffle, "The wheel of the raffle")
+            .Add("banner", &MainSpace::banner, "Shows the notices of the server");
     return table;
 }
 
@@ -49,6 +53,8 @@ void MainSpace::InitAfter()
 {
     Qel::MapData::Strategy::DefineManager::single().LoadResources();
     BindStage();
+    raffle->Init(*Page());
+    banner->Init(*Page());
     isWatchingServers = !Qel::Project::Single();
     if (isWatchingServers)
         wereServersReady = BattleEntry::AreServersReady();

@@ -4,6 +4,8 @@
 #include "framework/startup/scenes/BaseUISpace.h"
 #include "game/objects/space/BaseGameSpace.h"
 
+class Banner;
+class Raffle;
 class ShowCharacter;
 class ShowUnit;
 
@@ -47,6 +49,8 @@ private:
     Ref<CenterGameSpace> centerGameSpace;
     Ref<::ShowCharacter> ShowCharacter;
     Ref<::ShowUnit> ShowUnit;
+    Ref<Raffle> raffle;
+    Ref<Banner> banner;
 
     bool isWatchingServers = false;
     bool wereServersReady = false;

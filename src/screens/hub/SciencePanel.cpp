@@ -18,6 +18,9 @@ void SciencePanel::OpenScience(std::function<void()> cb)
 {
     InfoConnect::ScienceAll(life.Guard([this, cb = std::move(cb)](const Json& tree) {
         Set({{"allScienceInfo", tree}, {"sciencePage", true}});
+        // What the player can afford may have changed since the detail was opened.
+        if (const Json open = tree[State()["scienceDetail"]["key"].ToText()]; open.IsObject())
+            Set("scienceDetail", open);
         if (cb)
             cb();
     }));
@@ -32,10 +35,13 @@ void SciencePanel::OpenScienceDetail(const std::string& key)
 void SciencePanel::Promote()
 {
     const Json science = State()["scienceDetail"];
-    InfoConnect::ScienceUp(science["id"].ToInt(), life.Guard([this](bool isRaised) {
+    const auto reply = requests.Once<bool>("science", [this](bool isRaised) {
         if (!isRaised)
             Common().Error("升级失败");
-    }));
+    });
+    if (!reply)
+        return;
+    InfoConnect::ScienceUp(science["id"].ToInt(), *reply);
     Common().RegisterUserRefresh([this, level = science["level"].ToInt()] { ShowIfAbove(level); });
 }
 

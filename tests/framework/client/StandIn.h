@@ -40,6 +40,11 @@ public:
     }
     // What the client sent against the format.
     std::string Faults() const { return Ask("log?kind=fault", std::nullopt); }
+    // What a player has in the hub of a stand-in that runs with --hub.
+    Json Holdings(const std::string& player) const
+    {
+        return Json::ParseOrMissing(Ask("holdings?player=" + player, std::nullopt));
+    }
     // The requests with a sample answer that were never sent.
     std::string Unasked() const { return Ask("unasked", std::nullopt); }
     // The objects of a map, whether all is at rest there, and the counts of tasks.

@@ -249,6 +249,7 @@ func (a *accountChannel) setRealInfo(c *session, arguments arguments) ([]any, er
 
 func (a *accountChannel) count(c *session, arguments arguments) ([]any, error) {
 	return a.own(c, func(p *player) []any {
+		a.Hub.recount(p)
 		counts := []any{}
 		for _, target := range arguments.list(0) {
 			name := fmt.Sprint(target)

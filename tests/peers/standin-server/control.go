@@ -17,7 +17,10 @@ func (s *server) control() http.Handler {
 	mux.HandleFunc("/control/log", s.showLog)
 	mux.HandleFunc("/control/unasked", s.listUnasked)
 	mux.HandleFunc("/control/map", s.showMap)
+	mux.HandleFunc("/control/holdings", s.Hub.showHoldings)
 	actions := map[string]func(*query, []byte) error{
+		"hold":   s.Hub.setHoldings,
+		"mail":   s.Hub.sendMail,
 		"cut":    s.cut,
 		"push":   s.push,
 		"raw":    s.raw,
@@ -27,7 +30,7 @@ func (s *server) control() http.Handler {
 		"rounds": s.battles.allowRounds,
 		"clear":  func(*query, []byte) error { s.rules = nil; return nil },
 	}
-	for _, name := range []string{"delay", "drop", "ignore", "refuse"} {
+	for _, name := range []string{"delay", "deny", "drop", "ignore", "refuse"} {
 		name := name
 		actions[name] = func(q *query, _ []byte) error {
 			if rule := q.rule(name); q.err == nil {

@@ -72,6 +72,11 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
   POST /control/flood      sends count=N event frames of size=BYTES as fast as the client reads them;
                            namespace=N or service=N, event=N
   POST /control/place      puts an object on map=ID for the block service: [kind, id, x, y, properties]
+  GET  /control/holdings   what player=ID has in the hub
+  POST /control/hold       changes that without notifying him: {"Data": {"1": 0}, ...}
+  POST /control/mail       sends player=ID a mail: {"Title": "", "Content": "", "Gift": [["user", 1, 50]]}
+  POST /control/deny       the hub's requests are answered with an error, until /control/clear or count=N
+                           times; code=N names the request
   POST /control/player     changes the account player=ID: {"Record": {}, "Counts": {}, "NeedReal": true, ...}
 
 The path /flood?size=BYTES&count=N of the game port floods any WebSocket at once, without a session. The
@@ -98,12 +103,16 @@ func main() {
 	token := flag.String("token", "test-token", "`text` that signs in")
 	file := flag.String("state", "", "`file` that keeps sessions and all else, for a server that is started again")
 	tableFolder := flag.String("tables", "", "`folder` of the game's tables, content/tables; without it nothing can be made on a map")
+	hub := flag.Bool("hub", false, "keep holdings and rankings in place of their sample answers; needs --tables")
 	untilClosed := flag.Bool("until-stdin-closes", false, "end when standard input closes")
 	flag.Parse()
 
 	s, err := newServer(*token, *file)
 	if err == nil && *tableFolder != "" {
 		err = s.tables.load(*tableFolder)
+	}
+	if err == nil && *hub {
+		err = s.Hub.open()
 	}
 	if err != nil {
 		log.Fatal(err)

@@ -2,6 +2,7 @@ package main
 
 import (
 	"fmt"
+	"strconv"
 	"time"
 )
 
@@ -216,4 +217,12 @@ func convertRewards(lines []any) (rewards []any, err error) {
 	return rewards, nil
 }
 
-func (b *battleChannel) pay(player string, rewards []any) {}
+func (b *battleChannel) pay(player string, rewards []any) {
+	var gain []amount
+	for _, line := range rewards {
+		values := arguments(line.([]any))
+		id, _ := strconv.ParseInt(values.text(1), 10, 64)
+		gain = append(gain, amount{values.text(0), id, values.number(2)})
+	}
+	b.Hub.change(player, nil, gain, "battle")
+}

@@ -20,6 +20,7 @@ type state struct {
 	Lobby       lobbyChannel
 	Team        teamChannel
 	Cooperation cooperationChannel
+	Hub         hubChannel
 	Tokens      map[string]serviceToken
 }
 
@@ -59,6 +60,7 @@ func newServer(token, file string) (*server, error) {
 	s.Lobby = lobbyChannel{server: s, Waiting: map[string]string{}, People: map[string]int{}, Boards: map[string]map[string]int64{}}
 	s.Team = teamChannel{server: s, Teams: map[string]*team{}}
 	s.Cooperation = cooperationChannel{server: s, Accounts: map[string]*mapAccount{}, maps: map[string]*gameMap{}}
+	s.Hub = hubChannel{server: s, Holdings: map[string]*holdings{}}
 	s.Tokens = map[string]serviceToken{}
 	s.rooms = &roomChannel{server: s, seats: map[string]*seat{}}
 	s.areas = &areaChannel{server: s, worlds: map[string]*worldArea{}, inside: map[string]*worldArea{}}

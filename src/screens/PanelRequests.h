@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/base/Lifetime.h"
+#include "game/records/requests/Reply.h"
+
+#include <optional>
+#include <set>
+#include <string>
+
+namespace Qel {
+class BasePage;
+}
+
+// Makes the replies to what the player asks of the server in a panel. Their callbacks end with the panel.
+// Whatever goes wrong, he sees a toast: the request layer reports errors and time-outs, and this class a lost
+// connection and a refusal.
+class PanelRequests
+{
+public:
+    using Action = std::function<void()>;
+    template <class T>
+    using Reply = project::core::Reply<T>;
+
+    PanelRequests(Qel::BasePage& page, const Lifetime& life) : page(page), life(life) {}
+
+    template <class T>
+    Reply<T> Read(std::function<void(const T&)> done, Action failed = {}) const
+    {
+        return {life.Guard(std::move(done)),
+                life.Guard([this, failed = std::move(failed)] { Fail(failed); })};
+    }
+
+    // For a request that costs or gives something. Empty while another of that name is unanswered, so that a
+    // double click does not pay twice.
+    template <class T>
+    std::optional<Reply<T>> Once(const std::string& name, std::function<void(const T&)> done)
+    {
+        if (!unanswered.insert(name).second)
+            return std::nullopt;
+        return Read<T>(
+            [this, name, done = std::move(done)](const T& answer) {
+                unanswered.erase(name);
+                done(answer);
+            },
+            [this, name] { unanswered.erase(name); });
+    }
+    // The same for an answer of yes or no. `done` runs on yes only.
+    std::optional<Reply<bool>> Deed(const std::string& name, Action done);
+
+    void ShowError(const std::string& text) const;
+
+private:
+    void Fail(const Action& failed) const;
+
+    Qel::BasePage& page;
+    const Lifetime& life;
+    std::set<std::string> unanswered;
+};

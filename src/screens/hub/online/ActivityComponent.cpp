@@ -1,0 +1,215 @@
+#include "screens/hub/online/ActivityComponent.h"
+
+#include "framework/core/texts/DateTools.h"
+#include "game/records/players/Rewards.h"
+#include "game/records/players/Tasks.h"
+#include "game/records/requests/InfoConnect.h"
+#include "game/records/schema/Define.h"
+#include "screens/dialogs/CommonComponent.h"
+#include "screens/dialogs/GuideComponent.h"
+#include "screens/widgets/Banner.h"
+#include "screens/widgets/Raffle.h"
+
+namespace project::core::Component {
+
+using Qel::UIEvent;
+namespace CoreConnect = Corvane::CoreConnect;
+
+namespace {
+
+constexpr int32_t supplyRefreshSeconds = 60;
+
+StateKeys ActivityKeys()
+{
+    return {
+        {"raffleShow", "抽奖显示"},
+        {"checkShow", "签到显示"},
+        {"rewardShow", "奖励显示"},
+        {"raffleData", "抽奖数据", {}, Corvane::UserActivityInfo::fields},
+        {"checkData", "签到数据", {}, Corvane::SignTaskWrap::fields},
+        {"rewardData", "奖励数据", {}, Corvane::UserSupplyInfo::fields},
+        {"rewardTime", "奖励刷新时间"},
+    };
+}
+
+}
+
+const ActivityComponent::Event& ActivityComponent::Event::Ids()
+{
+    static const Event ids;
+    return ids;
+}
+
+ActivityComponent::ActivityComponent(Qel::BasePage& page, CommonComponent& common)
+    : PagePanel(page, "activity", ActivityKeys()), common(common)
+{
+}
+
+void ActivityComponent::RegisterRefData()
+{
+    PageKeys::AddEvents("活动", {{"activityShowRaffle", "显示抽奖"},
+                                 {"activityShowCheck", "显示签到"},
+                                 {"activityShowReward", "显示奖励"}});
+    PageKeys::AddPanel("activity", "Activity组件", ActivityKeys());
+    for (const SchemaOf fields : {Corvane::SignTaskWrap::fields, Corvane::SignTaskInfo::fields,
+                                  Corvane::UserActivityInfo::fields, Corvane::UserSupplyInfo::fields})
+        Define::AddRef(fields());
+}
+
+void ActivityComponent::OnInit()
+{
+    BindRaffle();
+    BindCheck();
+    BindSupply();
+    CoreConnect::OnQueueNotice(
+        life.Guard([this](const JsonArray& notices) { page.Trigger(BannerEvent::Ids().Push, notices); }));
+}
+
+void ActivityComponent::BindRaffle()
+{
+    const char* eventKey = "activityShowRaffle";
+    page.OnClick(eventKey, [this] { OpenRaffle(); });
+    page.OnEvent(eventKey, UIEvent::Switch, [this](const std::string& key) {
+        if (IsRaffleFree())
+            LoadRaffle(key, true);
+    });
+    page.OnEvent(eventKey, UIEvent::Close, [this] {
+        if (IsRaffleFree())
+            Set("raffleShow", false);
+    });
+    for (const UIEvent event : {UIEvent::Click, UIEvent::Free})
+        page.OnEvent(eventKey, event, [this, event](const std::string& key) {
+            if (IsRaffleFree())
+                Draw(key, event == UIEvent::Free);
+        });
+    page.OnEvent(eventKey, UIEvent::Ad, [this](const std::string& key) {
+        if (!IsRaffleFree())
+            return;
+        raffling = true;
+        common.ShowAd(AdPlane::Raffle, life.Guard([this, key](bool isWatched) {
+            raffling = false;
+            if (isWatched)
+                Draw(key, false);
+        }));
+    });
+    page.Receive(RaffleMessage::Ids().ShowReward, [this](const Json& prize) { OnLanded(prize); });
+}
+
+void ActivityComponent::OpenRaffle()
+{
+    page.Send(GuideComponent::Message::Ids().Clear, "raffle");
+    if (!state.Has("raffleData"))
+        return LoadRaffle(DEFAULT_RAFFLE, true);
+    // What the player can afford may have changed.
+    Set({{"raffleShow", true},
+         {"raffleData", Define::Refresh(Corvane::UserActivityInfo::fields(), state["raffleData"])}});
+}
+
+void ActivityComponent::LoadRaffle(const std::string& key, bool opens)
+{
+    CoreConnect::GetActivity(key, requests.Read<Json>([this, opens](const Json& raffle) {
+        Set({{"raffleData", raffle}, {"raffleShow", opens || state["raffleShow"].ToBool()}});
+    }));
+}
+
+bool ActivityComponent::IsRaffleFree() const
+{
+    if (raffling)
+        common.Toast("抽奖中");
+    return !raffling;
+}
+
+void ActivityComponent::Draw(const std::string& key, bool isFree)
+{
+    raffling = true;
+    CoreConnect::ExecActivity(key, isFree,
+                              requests.Read<JsonArray>([this](const JsonArray& prizes) { Spin(prizes); },
+                                                       [this] { raffling = false; }));
+}
+
+void ActivityComponent::Spin(const JsonArray& prizes)
+{
+    const Json candidates = state["raffleData"]["activity"]["receive"];
+    page.Trigger(RaffleEvent::Ids().Start, JsonArray(candidates.IsArray() ? candidates : Json::Array()));
+    if (prizes[0].IsObject())
+        return page.Trigger(RaffleEvent::Ids().End, prizes[0]);
+    raffling = false;
+    page.Trigger(RaffleEvent::Ids().Error);
+    common.Toast("抽奖系统出错");
+}
+
+void ActivityComponent::OnLanded(const Json& prize)
+{
+    raffling = false;
+    page.Trigger(Event::Ids().ShowReceive, JsonArray(Json::Array({prize})));
+    LoadRaffle(state["raffleData"]["activity"]["key"].ToText(), false);
+}
+
+void ActivityComponent::BindCheck()
+{
+    const char* eventKey = "activityShowCheck";
+    page.OnClick(eventKey, [this] { OpenCheck(); });
+    page.OnEvent(eventKey, UIEvent::Click, [this] {
+        const auto reload = [this](bool isReceived) {
+            if (!isReceived)
+                requests.ShowError("refused");
+            LoadCheck(false);
+        };
+        if (const auto reply = requests.Once<bool>("sign", reload))
+            CoreConnect::ReceiveTask(state["checkData"]["id"].ToText(), *reply);
+    });
+    page.OnEvent(eventKey, UIEvent::Close, [this] { Set("checkShow", false); });
+}
+
+void ActivityComponent::OpenCheck()
+{
+    page.Send(GuideComponent::Message::Ids().Clear, "sign");
+    LoadCheck(true);
+}
+
+void ActivityComponent::LoadCheck(bool opens)
+{
+    CoreConnect::GetSignTask(requests.Read<Json>([this, opens](const Json& days) {
+        Set({{"checkData", days}, {"checkShow", opens || state["checkShow"].ToBool()}});
+    }));
+}
+
+void ActivityComponent::BindSupply()
+{
+    const char* eventKey = "activityShowReward";
+    page.OnClick(eventKey, [this] { RefreshReward(); });
+    page.OnEvent(eventKey, UIEvent::Close, [this] { Set("rewardShow", false); });
+    page.OnEvent(eventKey, UIEvent::Click, [this] { TakeSupply(false); });
+    page.OnEvent(eventKey, UIEvent::Ad, [this] {
+        common.ShowAd(AdPlane::Reward, life.Guard([this](bool isWatched) {
+            if (isWatched)
+                TakeSupply(true);
+        }));
+    });
+    // The view's timer outlives it, and must not bring it back.
+    page.OnEvent(eventKey, UIEvent::TimeOut, [this] {
+        if (state["rewardShow"].ToBool())
+            LoadSupply(false);
+    });
+}
+
+void ActivityComponent::LoadSupply(bool opens)
+{
+    CoreConnect::GetSupply(requests.Read<Json>([this, opens](const Json& supply) {
+        Set({{"rewardData", supply},
+             {"rewardShow", opens || state["rewardShow"].ToBool()},
+             {"rewardTime", Qel::DateTools::GetNowTime() + supplyRefreshSeconds}});
+    }));
+}
+
+void ActivityComponent::TakeSupply(bool withAd)
+{
+    const auto show = [this](const JsonArray& received) {
+        page.Trigger(Event::Ids().ShowReceive, received);
+        LoadSupply(false);
+    };
+    if (const auto reply = requests.Once<JsonArray>("supply", show))
+        CoreConnect::ReceiveSupply(withAd, *reply);
+}
+
+}

@@ -1,0 +1,83 @@
+#include "screens/hub/online/MailPanel.h"
+
+#include "game/records/common/PageRecords.h"
+#include "game/records/requests/InfoConnect.h"
+#include "screens/dialogs/GuideComponent.h"
+#include "screens/dialogs/ModalComponent.h"
+#include "screens/hub/MainPage.h"
+
+namespace InfoConnect = game::Corvane::InfoConnect;
+using project::core::Corvane::ListInfo;
+using Qel::UIEvent;
+
+void MailPanel::OnInit()
+{
+    OnOnlineClick("showMailPage", [this] { Open(); });
+    BindClose("showMailPage", "emailPage");
+    page.OnClick("showMailPage", [this](int32_t row) {
+        if (List()["data"][row]["status"].ToBool())
+            Select(row);
+        else
+            Ask(row, "read", InfoConnect::ReadUserMessage, &MailPanel::Select);
+    });
+    page.OnEvent("showMailPage", UIEvent::Receive, [this](int32_t row) {
+        Ask(row, "claim", InfoConnect::ReceiveUserMessage, &MailPanel::ShowGift);
+    });
+    page.OnEvent("showMailPage", UIEvent::Del, [this](int32_t row) {
+        Ask(row, "delete", InfoConnect::DeleteUserMessage, &MailPanel::Remove);
+    });
+    page.OnEvent("showMailPage", UIEvent::PullUp, [this] { LoadMore(); });
+}
+
+void MailPanel::Open()
+{
+    constexpr int32_t pageSize = 10;
+    Set({{"emailPage", true}, {"emailList", ListInfo::Make(pageSize)}});
+    LoadMore();
+}
+
+void MailPanel::LoadMore()
+{
+    if (const auto reply = AwaitPage(List()))
+        InfoConnect::ListUserMessage(ListInfo::Last(List())["id"].ToInt(), List()["size"].ToInt(), *reply);
+}
+
+void MailPanel::Ask(int32_t row, const char* name, Request request, Change change)
+{
+    const std::string id = List()["data"][row]["id"].ToText();
+    const auto apply = [this, id, change] {
+        const int32_t now = FindRow(List()["data"], id);
+        if (now < 0)
+            return;
+        const Json mail = List()["data"][now];
+        if (!mail["status"].ToBool())
+            hub.Guide->ReduceBadge("email");
+        mail.Set("status", true);
+        (this->*change)(now);
+    };
+    if (const auto reply = id.empty() ? std::nullopt : requests.Deed(name + id, apply))
+        request(id, *reply);
+}
+
+void MailPanel::Select(int32_t row)
+{
+    List().Set("index", row);
+    page.RefreshUI();
+}
+
+void MailPanel::ShowGift(int32_t row)
+{
+    const Json mail = List()["data"][row];
+    mail.Set("receive_status", true);
+    Select(row);
+    if (mail["receive"].IsArray())
+        hub.Modal->ShowReceive(JsonArray(mail["receive"]));
+}
+
+void MailPanel::Remove(int32_t row)
+{
+    List()["data"].RemoveAt(size_t(row));
+    List().Set("total", List()["data"].Count());
+    const int32_t open = List()["index"].ToInt();
+    Select(open == row ? -1 : open - (row < open));
+}

@@ -1,0 +1,49 @@
+#include "screens/hub/online/RankPanel.h"
+
+#include "game/records/common/PageRecords.h"
+#include "game/records/requests/RankConnect.h"
+
+namespace RankConnect = game::Corvane::RankConnect;
+
+namespace {
+
+constexpr int32_t rankPageSize = 20;
+
+// Empty for a tab that does not exist.
+std::string_view RankListKey(std::string_view tab)
+{
+    return tab == "player" ? "rankPlayer" : tab == "legion" ? "rankLegion" : "";
+}
+
+}
+
+void RankPanel::OnInit()
+{
+    OnOnlineClick("showRankPage", [this] { Open(); });
+    BindClose("showRankPage", "rankPage");
+    page.OnEvent("showRankPage", Qel::UIEvent::PullUp, [this](const std::string& tab) { LoadMore(tab); });
+    page.OnClick("switchRankTab", [this](const std::string& tab) { SwitchTab(tab); });
+}
+
+void RankPanel::Open()
+{
+    State().Set("rankPage", true);
+    RankConnect::Self(life.Guard([this](const Json& own) { Set("rankSelf", own); }));
+    SwitchTab("player");
+}
+
+void RankPanel::SwitchTab(const std::string& tab)
+{
+    State().Set("rankTab", tab);
+    if (const std::string_view key = RankListKey(tab); !key.empty())
+        State().Set(key, project::core::Corvane::ListInfo::Make(rankPageSize));
+    LoadMore(tab);
+}
+
+void RankPanel::LoadMore(const std::string& tab)
+{
+    const Json list = State()[RankListKey(tab)];
+    if (const auto reply = AwaitPage(list))
+        (tab == "player" ? RankConnect::User : RankConnect::Legion)(list["page"].ToInt(),
+                                                                    list["size"].ToInt(), *reply);
+}
