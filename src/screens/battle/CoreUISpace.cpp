@@ -118,8 +118,8 @@ void CoreUISpace::ScreenMove(float x, float y)
     if (dragStatus == DragStatus::Drag || gliding)
     {
         // The camera moves a fixed way for each pixel. On a screen of this many, the land keeps up with the
-        // pointer at the standard zoom.
-        constexpr Vec2f matchingHeight = {1285, 1590};
+        // pointer at the usual zoom.
+        constexpr Vec2f matchingHeight = {1230, 1450};
         const float height = float(std::max(freeCamera->Camera->PixelSize().y, 1));
         freeCamera->ChangeMove(x * matchingHeight.x / height, y * matchingHeight.y / height);
     }

@@ -99,6 +99,7 @@ private:
     void BindCamera();
 
     // CoreUISpaceDrag.cpp
+    void CancelSelection();
     void ClassifyPress();
     void FinishSteps();
     void AimTroops(Vec2f pixel);

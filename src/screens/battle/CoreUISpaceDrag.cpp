@@ -41,14 +41,18 @@ void CoreUISpace::ScreenDrag(float x, float y)
         AimSkill(dragP);
 }
 
-// By where the press began: a quick hand has left the building one frame later.
-void CoreUISpace::ClassifyPress()
+void CoreUISpace::CancelSelection()
 {
     if (BuildElement* last = std::exchange(selectBuild, {}).Get())
         last->Cancel();
     if (UnitElement* last = std::exchange(selectUnit, {}).Get())
         last->Cancel();
+}
 
+// By where the press began: a quick hand has left the building one frame later.
+void CoreUISpace::ClassifyPress()
+{
+    CancelSelection();
     dragStart = GetHexCube(dragStartP);
     const Qel::GridInfo* info = BigGameService::single()->Get(dragStart.ToOffset());
     selectBuild = info ? info->buildElement.Get() : nullptr;

@@ -24,6 +24,7 @@ void CoreUISpace::StartAiming(int32_t id)
         ReleaseTroops();
     }
     ScreenDragEnter();
+    CancelSelection();
     direct = &Qel::MapData::Strategy::DefineManager::single().GetDirect(id);
     dragStatus = DragStatus::Select;
     selectCell.reset();

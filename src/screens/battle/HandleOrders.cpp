@@ -29,6 +29,26 @@ int32_t BuildPrice(std::string_view kind, int32_t level, std::string_view attrib
     return row["levels"][level]["attr"][attribute].ToInt();
 }
 
+Json FindSkill(const Json& skills, const Json& row)
+{
+    for (size_t i = 0; i < skills.Count(); i++)
+        if (skills[i]["id"].ToInt() == row["id"].ToInt())
+            return skills[i];
+    return {};
+}
+
+// New skills come last, so that no button moves away from where the player's hand knows it.
+Json SkillsInOrder(const Json& rows, const Json& shown)
+{
+    const Json skills = Json::Array();
+    for (const Json& list : {shown, rows})
+        for (size_t i = 0; i < list.Count(); i++)
+            if (const Json row = FindSkill(rows, list[i]); row.IsObject() && FindSkill(skills, row).IsMissing())
+                // A copy, or the next match would find these cool-downs in the table.
+                skills.Append(row.Clone());
+    return skills;
+}
+
 }
 
 void HandleComponent::BindTroops()
@@ -118,8 +138,7 @@ void HandleComponent::BindSkills()
 void HandleComponent::LoadSkills()
 {
     ObrinConnect::GetDirectList([this](const Json& rows) {
-        // A copy, or the next match would find these cool-downs in the table.
-        state.Set("skillList", rows.Clone());
+        state.Set("skillList", SkillsInOrder(rows, state["skillList"]));
         RefreshCoolTime();
     });
 }
@@ -139,8 +158,7 @@ void HandleComponent::RefreshCoolTime()
 {
     const Json skills = state["skillList"];
     for (size_t i = 0; i < skills.Count(); i++)
-        if (skills[i].IsObject())
-            skills[i].Set("coolTimeEnd", coolTimeMap[skills[i]["id"].ToInt()]);
+        skills[i].Set("coolTimeEnd", coolTimeMap[skills[i]["id"].ToInt()]);
     Refresh();
 }
 

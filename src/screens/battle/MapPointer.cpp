@@ -17,19 +17,22 @@ using Velkarn::Elements::BuildElement;
 constexpr float buildRadius = 0.6f;
 // In canvas units: from far out a building is still 60 wide for the pointer.
 constexpr float leastBuildRadius = 30;
+constexpr float plateRise = 16;
 // How many cells away from the ground under the pointer a building may stand.
-constexpr int32_t searchedCells = 3;
+constexpr int32_t searchedCells = 4;
 
 // From the line between the building's foot and its top, in radii of the building.
 float DistanceFromBuild(const Camera& camera, const BuildElement& build, Vec2f pixel)
 {
+    const float scale = Qel::SystemInput::Get().scale;
     const auto onScreen = [&](Vec3f offset) {
         const Vec3f point = camera.WorldToScreen(build.GetPosition() + offset);
         return Vec2f{point.x, point.y};
     };
-    const Vec2f foot = onScreen({}), axis = onScreen({0, build.GetHeight(), 0}) - foot;
+    const Vec2f foot = onScreen({}), plate = {0, plateRise * scale};
+    const Vec2f axis = onScreen({0, build.GetHeight(), 0}) + plate - foot;
     const float radius = std::max(Length(onScreen({buildRadius, 0, 0}) - foot),
-                                  leastBuildRadius * Qel::SystemInput::Get().scale);
+                                  leastBuildRadius * scale);
     const float along = Clamp01(Dot(pixel - foot, axis) / std::max(Dot(axis, axis), 1.0f));
     return Length(pixel - foot - axis * along) / radius;
 }

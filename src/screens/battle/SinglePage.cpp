@@ -5,6 +5,7 @@
 #include "framework/core/messages/SystemEvent.h"
 #include "framework/ui/WidgetSound.h"
 #include "game/match/ObrinConnect.h"
+#include "game/records/SingleService.h"
 #include "game/records/maps/MapEnds.h"
 #include "game/records/players/MatchRecords.h"
 #include "game/records/requests/PlaybookConnect.h"
@@ -104,6 +105,9 @@ void SinglePage::ShowResult(const Json& result)
     const bool win = result["win"].ToBool();
     state.Set("result", result);
     state.Set(win ? "win" : "fail", true);
+    // The profile does not report a reward by itself, and the hub announces only a level that was noticed.
+    if (win)
+        Qel::SingleService::single()->ChangeInfo();
     Qel::PlaySound(win ? SoundType::Success : SoundType::Fail, {});
     page.RefreshUI();
 }

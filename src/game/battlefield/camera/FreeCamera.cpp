@@ -28,6 +28,8 @@ const FieldTable& FreeCamera::Fields()
             .Add("minSize", &FreeCamera::minSize, "The nearest zoom")
             .Add("maxWidth", &FreeCamera::maxWidth, "Half of the map's width, until a terrain sets it")
             .Add("maxHeight", &FreeCamera::maxHeight, "Half of the map's depth, likewise")
+            .Add("overrun", &FreeCamera::overrun,
+                 "The share of the view's depth that may lie beyond the map, where the interface covers it")
             .Add("FogOfWar", &FreeCamera::FogOfWar, "Chooses the fog that is shown, if there is fog")
             .Add("FogOfWarModel", &FreeCamera::FogOfWarModel, "Draws the fog scene, if there is one")
             .Add("openView", &FreeCamera::openView, "The whole map is visible");
@@ -107,7 +109,7 @@ void FreeCamera::SetRotation(float min, float max, float t)
 
 float FreeCamera::ClampDepth(Vec3f position) const
 {
-    const float angle = GetAngle(), halfView = SystemInput::Get().view / 2, seen = GetOffsetZ(position.y);
+    const float angle = GetAngle(), halfView = SystemInput::Get().view * (0.5f - overrun), seen = GetOffsetZ(position.y);
     float far = maxHeight - seen, near = -far;
     if (angle != 90)
     {

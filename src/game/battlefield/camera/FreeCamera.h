@@ -36,6 +36,7 @@ public:
     // Half of the map, whose middle is the world's origin.
     float maxWidth = 500;
     float maxHeight = 500;
+    float overrun = 0;
     Ref<FogOfWarTeamSwitch> FogOfWar;
     Ref<::FogOfWarModel> FogOfWarModel;
     bool openView = false;

@@ -1,0 +1,233 @@
+#include "tests/screens/battle/PlayedBattle.h"
+
+#include "engine/base/text/Text.h"
+#include "framework/client/logic/streams/SerializeInt.h"
+#include "framework/core/geometry/MathTools.h"
+
+#include "game/battlefield/elements/BuildElement.h"
+#include "game/rules/things/Unit.h"
+#include "screens/CoreSystemEvent.h"
+#include "screens/CoreSystemMessage.h"
+
+using namespace FirstSteps;
+using testing::EndsWith;
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+
+constexpr Vec2i road = {-7, 0};
+constexpr Vec2i grass = {-6, -1};
+
+// A battle whose page only notes the messages of the input.
+class HeardBattle : public PlayedBattle
+{
+public:
+    explicit HeardBattle(int32_t mapId = 1)
+    {
+        Enter(mapId);
+        const CoreSystemMessage& ids = CoreSystemMessage::Ids();
+#define HEAR(name) Hear(ids.name, #name)
+        HEAR(DragStart), HEAR(DragMove), HEAR(DragEnd), HEAR(Click), HEAR(ClickBuild), HEAR(GoTo);
+        HEAR(SelectBuild), HEAR(StartSelectBuild), HEAR(CancelSelectBuild), HEAR(EndSelectBuild);
+        HEAR(HandleSelectTarget), HEAR(HandleSelectBuild), HEAR(HandleSelectUnit), HEAR(HandleSelectNode);
+        HEAR(Move), HEAR(AttackBuild), HEAR(AttackUnit), HEAR(ChangeLevel), HEAR(GameBack);
+#undef HEAR
+    }
+
+    std::string Heard() { return std::exchange(heard, {}); }
+    // Rests on the first place until the press is no click any more, then takes a frame for each of the others.
+    std::string SlowDrag(const std::vector<Vec2f>& places)
+    {
+        map.Press(places.front());
+        Play(0.4);
+        heard.clear();
+        for (size_t i = 1; i < places.size(); i++)
+            map.Hover(places[i]);
+        map.Release(places.back());
+        return Heard();
+    }
+    // What follows the press on the skill, but for the DragMove of each frame.
+    std::string Aim(Vec2f place)
+    {
+        map.Press(*PlaceOfControl("skillDrag"));
+        map.Hover(place);
+        map.Hover(place);
+        map.Release(place);
+        return Text::Replace(Heard(), "DragMove ", "");
+    }
+
+private:
+    void Hear(Qel::SystemValue message, const std::string& name)
+    {
+        const auto note = [this, name](const std::string& what) { heard += name + "(" + what + ") "; };
+        Page().Receive(message, [this, name] { heard += name + " "; });
+        Page().Receive(message, [note](int32_t number) { note(std::to_string(number)); });
+        Page().Receive(message, [note](const std::string& text) { note(text); });
+        Page().Receive(message, [note](const Json& record) {
+            std::string members;
+            for (size_t i = 0; i < record.Count(); i++)
+                members += (i > 0 ? " " : "") + record.At(i).ToText();
+            note(members);
+        });
+        Page().Receive(message, [note, name](const Value& value) {
+            using Qel::Corvane::Logic::SerializeInt::Byte2Vector;
+            if (name == "Move" || name == "HandleSelectNode")
+                note(Qel::MathTools::ToString(Byte2Vector(value)));
+            else if (name.ends_with("Build"))
+                note(Qel::MathTools::ToString(Qel::BigGameService::single()->FindBuild(value)->Offset()));
+            else
+                note("squad");
+        });
+    }
+
+    std::string heard;
+};
+
+Vec2f At(Vec2i cell)
+{
+    return Hands::PlaceOfCell(cell);
+}
+
+}
+
+TEST(BattleInput, TapsAndDragsGiveTheirMessagesInOrder)
+{
+    PlayFresh([] {
+        HeardBattle game;
+        // More than full, so that its troops stay the same.
+        game.Site(keep).BattleProp.Health = 70;
+        const std::string step = "DragMove SelectBuild(70) ", aimed = step + "StartSelectBuild ";
+
+        game.map.Press(At(keep));
+        game.Wait(3);
+        game.map.Release(At(keep));
+        EXPECT_EQ(game.Heard(), "DragStart SelectBuild(70) SelectBuild(70) Click ClickBuild(-10,-2 base 1) "
+                                "EndSelectBuild DragEnd ");
+        game.map.Tap(north);
+        EXPECT_EQ(game.Heard(), "DragStart Click DragEnd ");
+
+        EXPECT_EQ(game.SlowDrag({At(keep), At(grass), At(north)}),
+                  aimed + "CancelSelectBuild " + aimed + "SelectBuild(None) GoTo(-10,-2 -5,3) EndSelectBuild DragEnd ");
+        EXPECT_EQ(game.SlowDrag({At(keep), At(north), At(keep)}),
+                  aimed + "SelectBuild(None) " + step + "EndSelectBuild DragEnd ");
+        EXPECT_EQ(game.SlowDrag({At(keep), At(north), {-5000, 9000}}),
+                  aimed + "SelectBuild(None) " + aimed + "CancelSelectBuild EndSelectBuild DragEnd ");
+        EXPECT_EQ(game.SlowDrag({At(north), At(south)}), "DragMove DragEnd ");
+    });
+}
+
+TEST(BattleInput, AQuickDragFromRoofToRoofSendsTroopsAndOpensNoMenu)
+{
+    PlayFresh([] {
+        HeardBattle game;
+        game.map.Press(At(keep) + Vec2f{0, 70});
+        game.map.Hover(At(grass));
+        game.map.Release(At(south) + Vec2f{25, 35});
+        const std::string heard = game.Heard();
+        EXPECT_THAT(heard, EndsWith("GoTo(-10,-2 -4,-4) EndSelectBuild DragEnd "));
+        EXPECT_THAT(heard, Not(HasSubstr("Click")));
+    });
+}
+
+TEST(BattleInput, ABuildThatIsLostDuringTheDragSendsNobody)
+{
+    PlayFresh([] {
+        HeardBattle game;
+        game.map.Press(At(keep));
+        game.Wait(2);
+        game.map.Hover(At(north));
+        game.Site(keep).NodeProp.Account = 2;
+        game.map.Release(At(north));
+        EXPECT_THAT(game.Heard(), Not(HasSubstr("GoTo")));
+    });
+}
+
+TEST(BattleInput, ASkillIsCastOnlyOnABuildASquadOrARoad)
+{
+    PlayFresh([] {
+        HeardBattle game;
+        EXPECT_EQ(game.Aim(At(north)), "DragStart HandleSelectTarget HandleSelectBuild(-5,3) DragEnd ");
+        EXPECT_EQ(game.Aim(At(road)), "DragStart HandleSelectTarget HandleSelectNode(-7,0) DragEnd ");
+        EXPECT_EQ(game.Aim(At(grass)), "DragStart DragEnd ");
+
+        game.Match().MoveOwn("-10,-2", "-5,3", 1);
+        ASSERT_TRUE(game.PlayUntil([] { return !Qel::BigGameService::single()->Get(road)->unitElements.empty(); }, 9));
+        EXPECT_EQ(game.Aim(At(road)), "DragStart HandleSelectTarget HandleSelectUnit(squad) DragEnd ");
+    });
+}
+
+TEST(BattleInput, NeitherTheSiteAtTheOriginNorTheLandUnderTheButtonMakesATarget)
+{
+    PlayFresh([] {
+        HeardBattle game(2);
+        EXPECT_EQ(game.Aim(At({-10, -1})), "DragStart DragEnd ");
+
+        // Pulls a site under the skill's button.
+        const Vec2f button = *game.PlaceOfControl("skillDrag");
+        const Vec2i site = {8, -4}, land = {3, -1};
+        game.Page().Trigger(CoreSystemEvent::Ids().SetCenter, "3,-1");
+        for (int pulls = 0; pulls < 6; pulls++)
+            game.Drag(At(land), At(land) + (button - At(site)) * 0.7f);
+        ASSERT_LT(Length(At(site) - button), 30);
+        game.Heard();
+        EXPECT_EQ(game.Aim(button), "DragStart DragEnd ");
+    });
+}
+
+TEST(BattleInput, EverySiteOfEveryMapCanBeBroughtOutFromUnderTheFrame)
+{
+    PlayFresh([] {
+        PlayedBattle game;
+        for (int32_t map = 1; map <= 12; map++)
+        {
+            game.Enter(map);
+            for (const auto& site : game.Match().bList)
+            {
+                const std::string cell = Qel::MathTools::ToString(site->GetPosition());
+                game.Page().Trigger(CoreSystemEvent::Ids().SetCenter, cell);
+                EXPECT_TRUE(game.map.CanReach(site->GetPosition())) << map << ": " << cell;
+                EXPECT_LT(At(site->GetPosition()).y, 540) << "its plate is hidden on map " << map << ": " << cell;
+            }
+        }
+    });
+}
+
+TEST(BattleInput, RightClicksMoveOrAttack)
+{
+    PlayFresh([] {
+        HeardBattle game;
+        for (const Vec2i cell : {grass, keep, north})
+            game.RightClick(cell);
+        EXPECT_EQ(game.Heard(), "Move(-6,-1) Move(-10,-2) AttackBuild(-5,3) ");
+
+        game.Match().MoveOwn("-10,-2", "-5,3", 1);
+        ASSERT_TRUE(game.PlayUntil([] { return !Qel::BigGameService::single()->Get(road)->unitElements.empty(); }, 9));
+        game.RightClick(road);
+        game.Match().uList.front()->MapProp.Identity = 2;
+        game.RightClick(road);
+        game.Press(Key::Escape);
+        EXPECT_EQ(game.Heard(), "Move(-7,0) AttackUnit(squad) GameBack ");
+    });
+}
+
+TEST(BattleInput, TheLandFollowsThePointerAndGlidesOn)
+{
+    PlayFresh([] {
+        PlayedBattle game;
+        game.Enter(12);
+        const Vec2i land = game.Match().player->baseBuild->GetPosition() + Vec2i{-3, 0};
+        const Vec2f start = At(land), pull = {-200, -100};
+        game.Drag(start, start + pull);
+        game.Play(1);
+        EXPECT_LT(Length(At(land) - (start + pull)), 40);
+
+        const Vec2f rest = At(land);
+        game.map.Press(rest);
+        for (int i = 1; i <= 5; i++)
+            game.map.Hover(rest + Vec2f{-10, 0} * float(i));
+        game.map.Release(rest + Vec2f{-60, 0});
+        game.Play(2);
+        EXPECT_LT(At(land).x, rest.x - 80);
+    });
+}

@@ -1,0 +1,239 @@
+#include "tests/screens/battle/PlayedBattle.h"
+
+#include "game/records/definitions/StaticTables.h"
+#include "screens/CoreSystemMessage.h"
+
+using namespace FirstSteps;
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+
+// The flags and prices of the build menu, where they are set.
+std::string MenuOf(std::string_view type, int32_t level)
+{
+    PlayedBattle::Page().Send(CoreSystemMessage::Ids().ClickBuild,
+                              Json::Object({{"key", "0,0"}, {"type", type}, {"level", level}}));
+    const Json hud = PlayedBattle::Hud();
+    std::string shown;
+    for (const std::string flag :
+         {"update", "baseUpdate", "trainUpdate", "towerUpdate", "fortUpdate", "max", "train", "tower", "fort"})
+        if (hud[flag + "Show"].ToBool())
+            shown += flag + (flag.ends_with("Update") ? hud["updateNumber"].ToText() : "") +
+                     (flag == "train" || flag == "tower" ? hud[flag + "Number"].ToText() : "") + " ";
+    return shown;
+}
+
+void GainLevel(const PlayedBattle& game)
+{
+    Qel::TestPlayer& player = *game.Match().player;
+    player.AddExp(player.expList[size_t(player.level)] - player.exp);
+    game.Play(0.4);
+}
+
+void Capture(const PlayedBattle& game, Vec2i site)
+{
+    game.Site(keep).BattleProp.Health = 500;
+    game.Match().MoveOwn("-10,-2", Format("{0},{1}", site.x, site.y), 1);
+    EXPECT_TRUE(game.PlayUntil([&] { return game.Holds(site); }, 60));
+}
+
+}
+
+TEST(SinglePage, CountsThePlayerInAndShowsTheTimePlayed)
+{
+    PlayFresh([] {
+        PlayedBattle game;
+        game.Enter();
+        for (const std::string tip : {"3", "2", "1", "START!"})
+        {
+            game.Play(0.5);
+            EXPECT_THAT(game.Texts(), HasSubstr(tip + "|Drag from your keep"));
+            game.Play(0.5);
+        }
+        const std::string ended = game.Page().state["tipTime"].ToText();
+        game.Play(59.4);
+        EXPECT_EQ(game.Page().state["tipTime"].ToText(), ended);
+        EXPECT_THAT(game.Texts(), HasSubstr("|01:05|"));
+    });
+}
+
+TEST(SinglePage, TheMenuOffersWhatABuildCanBecome)
+{
+    PlayFresh([] {
+        PlayedBattle game;
+        game.Enter();
+        EXPECT_EQ(MenuOf("base", 1), "update baseUpdate20 ");
+        EXPECT_EQ(MenuOf("base", 2), "update baseUpdate40 ");
+        EXPECT_EQ(MenuOf("fort", 1), "fortUpdate12 train10 tower10 ");
+        EXPECT_EQ(MenuOf("tower", 2), "update towerUpdate20 train10 fort ");
+        EXPECT_EQ(MenuOf("train", 3), "max tower10 fort ");
+
+        game.map.Tap(middle);
+        Capture(game, south);
+        game.map.Tap(south);
+        game.Wait(2);
+        const int32_t before = game.Troops(south);
+        ASSERT_TRUE(game.Click("menuAction", 1));
+        EXPECT_EQ(game.Site(south).MapProp.Key, "fort");
+        // The layout carries this price as a text.
+        EXPECT_EQ(before - game.Troops(south), 10);
+        game.Wait(1);
+        EXPECT_FALSE(game.PlaceOfControl("menuAction"));
+    });
+}
+
+TEST(SinglePage, ACoolingSkillTakesNoPressAndIsReadyInTheNextMatch)
+{
+    PlayFresh([] {
+        PlayedBattle game;
+        game.Enter();
+        ASSERT_TRUE(game.map.Cast(0, south));
+        game.Play(5);
+        EXPECT_LT(game.Troops(south), 10);
+        EXPECT_FALSE(game.PlaceOfControl("skillDrag"));
+        game.Play(28);
+        EXPECT_FALSE(game.PlaceOfControl("skillDrag"));
+        game.Play(4);
+        ASSERT_TRUE(game.map.Cast(0, north));
+
+        game.Enter();
+        EXPECT_TRUE(game.PlaceOfControl("skillDrag"));
+    });
+}
+
+TEST(SinglePage, EachLevelGivesOneCardEvenToADoubleClick)
+{
+    PlayFresh([] {
+        PlayedBattle game;
+        game.Enter();
+        game.Use("showCard");
+        EXPECT_THAT(game.Texts(), HasSubstr("Every new level brings a card"));
+
+        GainLevel(game);
+        EXPECT_THAT(game.Texts(), HasSubstr("Level 1: take a card"));
+        const Json offered = game.Hud()["selectCardList"][1];
+        const auto card = game.PlaceOfControl("showSelectCard", 1);
+        game.ClickAt(card);
+        game.ClickAt(card);
+        EXPECT_EQ(game.Match().GetCardList(), std::vector{offered["id"].ToInt()});
+
+        game.Play(0.5);
+        EXPECT_THAT(game.Texts(), Not(HasSubstr("take a card")));
+        game.Page().Click("showCard");
+        game.Wait(2);
+        const std::string name = Qel::Localization::Instance().GetOnlineValue("language:" + offered["name"].ToText());
+        EXPECT_THAT(game.Texts(), HasSubstr("|" + name + "|"));
+    });
+}
+
+TEST(SinglePage, EveryCardsTextFitsOnIt)
+{
+    PlayFresh([] {
+        PlayedBattle game;
+        game.Enter();
+        GainLevel(game);
+        const Json cards = project::core::RecordStores::GetRefererData(::game::Corvane::CardData.type);
+        ASSERT_GT(cards.Count(), 0u);
+        for (size_t i = 0; i < cards.Count(); i++)
+        {
+            game.Hud().Set("selectCardList", Json::Array({cards.At(i)}));
+            game.Page().RefreshUI();
+            game.Wait(2);
+            for (const Label* label : game.Page().Root->Object().FindBelow<Label>())
+                EXPECT_LE(label->PreferredSize().y, label->Object().Find<Rect>()->Height() + 4) << label->GetText();
+        }
+    });
+}
+
+TEST(SinglePage, TheMenuOfABuildAtTheEdgeStaysOnTheScreen)
+{
+    PlayFresh([] {
+        PlayedBattle game;
+        game.Enter();
+        Capture(game, south);
+        game.Drag({700, 600}, {700, 470});
+        game.Play(1);
+        ASSERT_LT(game.PlaceOfCell(south).y, 140);
+        ASSERT_TRUE(game.map.Tap(south));
+        game.Wait(2);
+        for (int choice = 0; choice < 3; choice++)
+            EXPECT_GT(game.PlaceOfControl("menuAction", choice).value_or(Vec2f()).y, 140);
+        game.Draw("battle-edge");
+    });
+}
+
+TEST(SinglePage, TheRankingIsInTheOrderOfPlaces)
+{
+    PlayFresh([] {
+        PlayedBattle game;
+        game.Enter(12);
+        game.Play(20);
+        game.Use("showSort");
+        const Json rows = game.Hud()["sortList"];
+        ASSERT_EQ(rows.Count(), 6u);
+        for (size_t i = 0; i < rows.Count(); i++)
+            EXPECT_EQ(rows[i]["sort"].ToInt(), int32_t(i) + 1);
+        EXPECT_NE(rows[0]["id"].ToInt(), 1);
+        game.Draw("battle-ranking");
+        game.Use("showSort", 1);
+        EXPECT_FALSE(game.Shows("Ranking|"));
+    });
+}
+
+// With PICTURES, this is how the views are looked at.
+TEST(SinglePage, NoViewShowsAKeyInEitherLanguage)
+{
+    PlayFresh([] {
+        PlayedBattle game;
+        for (const std::string language : {"English", "中文"})
+        {
+            const auto look = [&](const std::string& view) {
+                game.Wait(2);
+                EXPECT_THAT(game.Texts(), Not(testing::ContainsRegex("(battle|skill|build|tip|hero)[A-Z]|card[0-9]")));
+                game.Draw("battle-" + view + "-" + language);
+            };
+            game.Enter();
+            Qel::Localization::Instance().Refresh(language);
+            game.Enter();
+            look("countdown");
+            Capture(game, south);
+            GainLevel(game);
+            look("cards");
+            for (int level = 0; level < 6; level++)
+            {
+                if (!game.Hud()["selectCardShow"].ToBool())
+                    GainLevel(game);
+                game.Use("showSelectCard");
+            }
+            EXPECT_EQ(game.Hud()["skillList"][0]["id"].ToInt(), 21) << "the first skill keeps its place";
+            game.map.Cast(0, north);
+            game.map.Tap(south);
+            game.Use("showSort");
+            look("menu");
+            game.Page().Click("showCard");
+            look("held");
+            game.Page().Event("showCard", Qel::UIEvent::Close);
+            game.Play(40);
+            game.map.Press(*game.PlaceOfControl("skillDrag"));
+            game.map.Hover(game.PlaceOfCell(middle));
+            look("aim");
+            game.map.Release(game.PlaceOfCell(middle));
+            game.map.Press(game.PlaceOfCell(south));
+            game.Wait(1);
+            game.map.Hover(game.PlaceOfCell(middle));
+            look("order");
+            game.map.Release(game.PlaceOfCell(middle));
+            game.Use("home");
+            look("leave");
+            game.Page().Event("showModal", Qel::UIEvent::Cancel);
+            Capture(game, enemyKeep);
+            game.Play(0.5);
+            look("win");
+            game.Enter();
+            game.Match().player->live = false;
+            game.Play(0.5);
+            look("loss");
+        }
+    });
+}
