@@ -43,7 +43,8 @@ Json SkillsInOrder(const Json& rows, const Json& shown)
     const Json skills = Json::Array();
     for (const Json& list : {shown, rows})
         for (size_t i = 0; i < list.Count(); i++)
-            if (const Json row = FindSkill(rows, list[i]); row.IsObject() && FindSkill(skills, row).IsMissing())
+            if (const Json row = FindSkill(rows, list[i]);
+                row.IsObject() && FindSkill(skills, row).IsMissing())
                 // A copy, or the next match would find these cool-downs in the table.
                 skills.Append(row.Clone());
     return skills;

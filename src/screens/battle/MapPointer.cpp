@@ -31,8 +31,7 @@ float DistanceFromBuild(const Camera& camera, const BuildElement& build, Vec2f p
     };
     const Vec2f foot = onScreen({}), plate = {0, plateRise * scale};
     const Vec2f axis = onScreen({0, build.GetHeight(), 0}) + plate - foot;
-    const float radius = std::max(Length(onScreen({buildRadius, 0, 0}) - foot),
-                                  leastBuildRadius * scale);
+    const float radius = std::max(Length(onScreen({buildRadius, 0, 0}) - foot), leastBuildRadius * scale);
     const float along = Clamp01(Dot(pixel - foot, axis) / std::max(Dot(axis, axis), 1.0f));
     return Length(pixel - foot - axis * along) / radius;
 }

@@ -36,7 +36,8 @@ public:
     }
 
     std::string Heard() { return std::exchange(heard, {}); }
-    // Rests on the first place until the press is no click any more, then takes a frame for each of the others.
+    // Rests on the first place until the press is no click any more, then takes a frame for each of the
+    // others.
     std::string SlowDrag(const std::vector<Vec2f>& places)
     {
         map.Press(places.front());
@@ -108,7 +109,8 @@ TEST(BattleInput, TapsAndDragsGiveTheirMessagesInOrder)
         EXPECT_EQ(game.Heard(), "DragStart Click DragEnd ");
 
         EXPECT_EQ(game.SlowDrag({At(keep), At(grass), At(north)}),
-                  aimed + "CancelSelectBuild " + aimed + "SelectBuild(None) GoTo(-10,-2 -5,3) EndSelectBuild DragEnd ");
+                  aimed + "CancelSelectBuild " + aimed +
+                      "SelectBuild(None) GoTo(-10,-2 -5,3) EndSelectBuild DragEnd ");
         EXPECT_EQ(game.SlowDrag({At(keep), At(north), At(keep)}),
                   aimed + "SelectBuild(None) " + step + "EndSelectBuild DragEnd ");
         EXPECT_EQ(game.SlowDrag({At(keep), At(north), {-5000, 9000}}),
@@ -152,7 +154,8 @@ TEST(BattleInput, ASkillIsCastOnlyOnABuildASquadOrARoad)
         EXPECT_EQ(game.Aim(At(grass)), "DragStart DragEnd ");
 
         game.Match().MoveOwn("-10,-2", "-5,3", 1);
-        ASSERT_TRUE(game.PlayUntil([] { return !Qel::BigGameService::single()->Get(road)->unitElements.empty(); }, 9));
+        ASSERT_TRUE(game.PlayUntil(
+            [] { return !Qel::BigGameService::single()->Get(road)->unitElements.empty(); }, 9));
         EXPECT_EQ(game.Aim(At(road)), "DragStart HandleSelectTarget HandleSelectUnit(squad) DragEnd ");
     });
 }
@@ -187,7 +190,8 @@ TEST(BattleInput, EverySiteOfEveryMapCanBeBroughtOutFromUnderTheFrame)
                 const std::string cell = Qel::MathTools::ToString(site->GetPosition());
                 game.Page().Trigger(CoreSystemEvent::Ids().SetCenter, cell);
                 EXPECT_TRUE(game.map.CanReach(site->GetPosition())) << map << ": " << cell;
-                EXPECT_LT(At(site->GetPosition()).y, 540) << "its plate is hidden on map " << map << ": " << cell;
+                EXPECT_LT(At(site->GetPosition()).y, 540)
+                    << "its plate is hidden on map " << map << ": " << cell;
             }
         }
     });
@@ -202,7 +206,8 @@ TEST(BattleInput, RightClicksMoveOrAttack)
         EXPECT_EQ(game.Heard(), "Move(-6,-1) Move(-10,-2) AttackBuild(-5,3) ");
 
         game.Match().MoveOwn("-10,-2", "-5,3", 1);
-        ASSERT_TRUE(game.PlayUntil([] { return !Qel::BigGameService::single()->Get(road)->unitElements.empty(); }, 9));
+        ASSERT_TRUE(game.PlayUntil(
+            [] { return !Qel::BigGameService::single()->Get(road)->unitElements.empty(); }, 9));
         game.RightClick(road);
         game.Match().uList.front()->MapProp.Identity = 2;
         game.RightClick(road);

@@ -33,7 +33,8 @@ public:
     {
         for (int tries = 0; tries < 20; tries++)
         {
-            if (PlaceOfControl("home") || (PlaceOfControl("startBattle") && PlaceOfControl("showUnitListPage")))
+            if (PlaceOfControl("home") ||
+                (PlaceOfControl("startBattle") && PlaceOfControl("showUnitListPage")))
                 return true;
             const float height = float(Screen::Size().y);
             const Vec2f besideDialog = {2, 2}, backButton = {height * 0.09f, height * 0.92f};

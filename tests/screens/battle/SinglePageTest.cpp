@@ -16,8 +16,8 @@ std::string MenuOf(std::string_view type, int32_t level)
                               Json::Object({{"key", "0,0"}, {"type", type}, {"level", level}}));
     const Json hud = PlayedBattle::Hud();
     std::string shown;
-    for (const std::string flag :
-         {"update", "baseUpdate", "trainUpdate", "towerUpdate", "fortUpdate", "max", "train", "tower", "fort"})
+    for (const std::string flag : {"update", "baseUpdate", "trainUpdate", "towerUpdate", "fortUpdate", "max",
+                                   "train", "tower", "fort"})
         if (hud[flag + "Show"].ToBool())
             shown += flag + (flag.ends_with("Update") ? hud["updateNumber"].ToText() : "") +
                      (flag == "train" || flag == "tower" ? hud[flag + "Number"].ToText() : "") + " ";
@@ -122,7 +122,8 @@ TEST(SinglePage, EachLevelGivesOneCardEvenToADoubleClick)
         EXPECT_THAT(game.Texts(), Not(HasSubstr("take a card")));
         game.Page().Click("showCard");
         game.Wait(2);
-        const std::string name = Qel::Localization::Instance().GetOnlineValue("language:" + offered["name"].ToText());
+        const std::string name =
+            Qel::Localization::Instance().GetOnlineValue("language:" + offered["name"].ToText());
         EXPECT_THAT(game.Texts(), HasSubstr("|" + name + "|"));
     });
 }
@@ -141,7 +142,8 @@ TEST(SinglePage, EveryCardsTextFitsOnIt)
             game.Page().RefreshUI();
             game.Wait(2);
             for (const Label* label : game.Page().Root->Object().FindBelow<Label>())
-                EXPECT_LE(label->PreferredSize().y, label->Object().Find<Rect>()->Height() + 4) << label->GetText();
+                EXPECT_LE(label->PreferredSize().y, label->Object().Find<Rect>()->Height() + 4)
+                    << label->GetText();
         }
     });
 }
@@ -160,6 +162,18 @@ TEST(SinglePage, TheMenuOfABuildAtTheEdgeStaysOnTheScreen)
         for (int choice = 0; choice < 3; choice++)
             EXPECT_GT(game.PlaceOfControl("menuAction", choice).value_or(Vec2f()).y, 140);
         game.Draw("battle-edge");
+    });
+}
+
+TEST(SinglePage, TheFrameFollowsTheShapeOfTheWindow)
+{
+    PlayFresh([] {
+        PlayedBattle game;
+        game.Enter();
+        Screen::SetResolution({2400, 1080}, false);
+        game.Wait(3);
+        // The margin and half of the button, at 1.5 pixels a unit.
+        EXPECT_NEAR(game.PlaceOfControl("home").value_or(Vec2f()).x, 2400 - (64 + 36) * 1.5, 1);
     });
 }
 
@@ -190,7 +204,8 @@ TEST(SinglePage, NoViewShowsAKeyInEitherLanguage)
         {
             const auto look = [&](const std::string& view) {
                 game.Wait(2);
-                EXPECT_THAT(game.Texts(), Not(testing::ContainsRegex("(battle|skill|build|tip|hero)[A-Z]|card[0-9]")));
+                EXPECT_THAT(game.Texts(),
+                            Not(testing::ContainsRegex("(battle|skill|build|tip|hero)[A-Z]|card[0-9]")));
                 game.Draw("battle-" + view + "-" + language);
             };
             game.Enter();

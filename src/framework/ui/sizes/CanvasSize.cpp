@@ -23,7 +23,7 @@ void CanvasSize::OnUpdate()
 {
     const SystemInput& input = SystemInput::Get();
     const Vec2f size = {float(Screen::Size().x), float(Screen::Size().y)};
-    if (!init || !Identical(size, input.screenSize) || input.screenOrientation != Screen::GetOrientation())
+    if (!fittedSize || !Identical(size, *fittedSize) || input.screenOrientation != Screen::GetOrientation())
         Refresh();
 }
 
@@ -50,10 +50,10 @@ void CanvasSize::TurnTo(Screen::Orientation orientation) const
 
 void CanvasSize::Refresh()
 {
-    init = true;
     ::Canvas& canvas = scaler.Get(*this);
     const Vec2f reference = canvas.Resolution();
     const Vec2f size = {float(Screen::Size().x), float(Screen::Size().y)};
+    fittedSize = size;
     if (reference.x > 0 && reference.y > 0 && size.x > 0 && size.y > 0)
         canvas.SetMatch(GetMatch(size.x / size.y, reference.x / reference.y));
 

@@ -4,6 +4,8 @@
 #include "framework/ui/Beside.h"
 #include "framework/ui/sizes/NodeSize.h"
 
+#include <optional>
+
 class Canvas;
 
 namespace Qel {
@@ -30,7 +32,8 @@ private:
     std::vector<Ref<NodeSize>> sizeList;
     Vec4f full;
 
-    bool init = false;
+    // Its own, since a scene may have several canvases.
+    std::optional<Vec2f> fittedSize;
     Beside<::Canvas> scaler;
 };
 

@@ -109,7 +109,8 @@ void FreeCamera::SetRotation(float min, float max, float t)
 
 float FreeCamera::ClampDepth(Vec3f position) const
 {
-    const float angle = GetAngle(), halfView = SystemInput::Get().view * (0.5f - overrun), seen = GetOffsetZ(position.y);
+    const float angle = GetAngle(), halfView = SystemInput::Get().view * (0.5f - overrun),
+                seen = GetOffsetZ(position.y);
     float far = maxHeight - seen, near = -far;
     if (angle != 90)
     {
