@@ -3,6 +3,7 @@
 #include "engine/tree/Classes.h"
 #include "screens/Gallery.h"
 #include "screens/battle/BattleScreens.h"
+#include "screens/editor/EditorScreens.h"
 #include "screens/hub/HubContent.h"
 #include "screens/hub/MainPage.h"
 #include "screens/online/GamePage.h"
@@ -35,6 +36,7 @@ void AddPage(std::string_view name)
 void Screens::Register()
 {
     BattleScreens::Register();
+    EditorScreens::Register();
     Classes::AddComponent<Gallery>();
     ScreenWidgets::Register();
     HubContent::Register();

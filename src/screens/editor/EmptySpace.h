@@ -1,0 +1,81 @@
+#pragma once
+
+#include "engine/view/input/Input.h"
+#include "framework/core/messages/SystemValue.h"
+#include "framework/startup/scenes/MobileGameUISpace.h"
+#include "screens/editor/BuildGridTerrain.h"
+
+class FreeCamera;
+class Label;
+
+// The space of the map editor. It passes mouse, keys and the page's events on to the terrain.
+class EmptySpace : public Qel::MobileGameUISpace, public Qel::BuildTerrain::Notice
+{
+public:
+    // A palette.
+    struct ItemList
+    {
+        static const FieldTable& Fields();
+
+        std::string key;
+        int32_t code = 0;
+        std::string type;
+        std::vector<Ref<Template>> list;
+    };
+
+    static const FieldTable& Fields();
+
+    Ref<Qel::BuildGridTerrain> Terrain;
+    Ref<FreeCamera> freeCamera;
+    Ref<Label> text;
+    Ref<Qel::NodeHelper> status;
+    std::vector<ItemList> map;
+    std::string itemKey;
+    Ref<SceneObject> currentBody;
+    int32_t maxNode = 0;
+    int32_t findDistance = 0;
+    int32_t prohibitDistance = 0;
+    int32_t random = 0;
+    bool Hex = false;
+    Ref<SceneObject> cursor;
+
+    // The cell under the pointer, and its place in the world.
+    Vec2i GetPoint() const;
+    Vec3f GetRealPoint() const;
+    void NeedConfirm() const;
+    void Building() const;
+
+    // Spreads the current item evenly.
+    void AutoPoint();
+    // Each makes 100 tries with the items of the current palette: on inner blocks, or anywhere.
+    void RandomCover() { PlaceRandomItems(true); }
+    void RandomPoint() { PlaceRandomItems(false); }
+
+    void TerrainInit(int32_t x, int32_t y) override;
+    void OnLateUpdate() override;
+
+protected:
+    void InitBefore() override;
+    void InitAfter() override;
+    void ScreenMove(float x, float y) override;
+    void ScreenSize(float size) override;
+
+private:
+    void BindModes();
+    void BindMode(Qel::SystemValue event, std::string_view type, void (Qel::BuildTerrain::*enter)());
+    void SetTemplate(const SceneObject* chosen);
+    // Keys go through the page, so that it shows what they chose.
+    void ChoosePalette(const ItemList& palette);
+    void ChooseTemplate(size_t number) const;
+    void ReadCamera();
+    void ReadMouse(Vec2i cell) const;
+    void ReadKeys(Vec2i cell);
+    void Release(Vec2i cell) const;
+    void Export();
+    void PlaceRandomItems(bool onlyInner);
+
+    const ItemList* item = nullptr;
+    std::optional<size_t> itemIndex;
+    Ref<SceneObject> current; // the preview
+    Vec2f lastMouse;
+};
