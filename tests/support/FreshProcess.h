@@ -76,7 +76,15 @@ private:
             {
                 // So that one that hangs is told.
                 alarm(60);
-                Answer(job.work(job.request));
+                // An exception would end it without any answer, and the test would wait for ever.
+                try
+                {
+                    Answer(job.work(job.request));
+                }
+                catch (const std::exception& error)
+                {
+                    Answer(std::string("threw ") + error.what());
+                }
                 _exit(0);
             }
             int status = 0;

@@ -1,9 +1,9 @@
 #include "game/terrain/TerrainContent.h"
 
 #include "engine/tree/Classes.h"
+#include "game/terrain/areas/BuildArea.h"
 #include "game/terrain/areas/Forcemap.h"
 #include "game/terrain/areas/Heatmap.h"
-#include "game/terrain/areas/BuildArea.h"
 #include "game/terrain/blocks/BuildBlock.h"
 #include "game/terrain/blocks/BuildCover.h"
 #include "game/terrain/blocks/BuildData.h"
@@ -33,10 +33,11 @@ static void RegisterBuildTerrain()
         on.StartRoutine(dynamic_cast<BuildTerrain&>(on).AutoFullBlock());
     });
     // The payload is the object of the block to start from.
-    Classes::AddMethod(ComponentType::Of<BuildTerrain>(), "AutoEdgeBlock", [](Component& on, const Payload& start) {
-        auto* block = start.Get<Ref<SceneObject>>()->Find<Qel::BuildBlock>();
-        on.StartRoutine(dynamic_cast<BuildTerrain&>(on).AutoEdgeBlock(block));
-    });
+    Classes::AddMethod(ComponentType::Of<BuildTerrain>(), "AutoEdgeBlock",
+                       [](Component& on, const Payload& start) {
+                           auto* block = start.Get<Ref<SceneObject>>()->Find<Qel::BuildBlock>();
+                           on.StartRoutine(dynamic_cast<BuildTerrain&>(on).AutoEdgeBlock(block));
+                       });
 }
 
 void TerrainContent::Register()

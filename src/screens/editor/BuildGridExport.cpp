@@ -158,7 +158,8 @@ MapFile::CellLists BuildGridTerrain::FindPath(Vec2i start) const
         before = claimed.size();
         for (size_t number = 0, count = ways.size(); number < count; number++)
             goOn(number);
-    } while (claimed.size() > before);
+    }
+    while (claimed.size() > before);
     // A cell is claimed once, so no two end on the same one.
     std::erase_if(ways, [start](const std::vector<Vec2i>& way) { return way.back() == start; });
     return ways;
@@ -194,7 +195,10 @@ void BuildGridTerrain::Upload() const
     const Vec2i size = GridSize();
     LogTools::Error("{0}", size - Vec2i{2, 2});
     auto map = MapData::Strategy::MapWrap::Get();
-    map.Builder().Size(size.x, size.y).Center({-((size.x - 1) / 2), -((size.y - 1) / 2)}).Block(blockX, blockY);
+    map.Builder()
+        .Size(size.x, size.y)
+        .Center({-((size.x - 1) / 2), -((size.y - 1) / 2)})
+        .Block(blockX, blockY);
 
     std::vector<MapData::DataNode> nodes;
     ForEach([&](Vec2i cell, const BuildBlock& block) {

@@ -19,7 +19,8 @@ const FieldTable& BuildGridTerrain::Fields()
             .Add("online", &BuildGridTerrain::online, "It uploads the map to the map service")
             .Add("mapNo", &BuildGridTerrain::mapNo, "The map whose roads MakeRoad asks for")
             .Add("mapId", &BuildGridTerrain::mapId, "The map's id in file names and in the upload")
-            .Add("blockX", &BuildGridTerrain::blockX, "Columns of the blocks that the server sends the map in")
+            .Add("blockX", &BuildGridTerrain::blockX,
+                 "Columns of the blocks that the server sends the map in")
             .Add("blockY", &BuildGridTerrain::blockY, "Their rows")
             .Add("data", &BuildGridTerrain::data, "The lists of pieces, the same as the battlefield's")
             .Add("errBody", &BuildGridTerrain::errBody, "The parent of the error markers")
@@ -43,7 +44,8 @@ void BuildGridTerrain::MakeBoundary()
     SetAddAssets(boundary);
     const auto laySide = [this](Vec2i from, Vec2i step, int32_t length) {
         for (int32_t i = 0; i <= length; i++)
-            AddBlock(HexCube::FromPosition({float(from.x + step.x * i), 0, float(from.y + step.y * i)}).ToOffset());
+            AddBlock(HexCube::FromPosition({float(from.x + step.x * i), 0, float(from.y + step.y * i)})
+                         .ToOffset());
     };
     laySide({-bx, by}, {1, 0}, 2 * bx);
     laySide({bx, by}, {0, -1}, 2 * by);

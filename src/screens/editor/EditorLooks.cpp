@@ -30,11 +30,16 @@ void BlockSides::Show(SceneView& view)
         return;
     if (middle)
         view.Add(*middle, {}, Object().LocalToWorld());
-    const Qel::BuildTerrain* terrain = block->GetTerrain();
-    for (size_t side = 0; terrain && side < hexSides.size(); side++)
+    Qel::BuildTerrain* terrain = block->GetTerrain();
+    // A preview lies on no map.
+    if (!terrain || terrain->Main().sub)
+        return;
+    for (size_t side = 0; side < hexSides.size(); side++)
     {
         const Qel::BuildBlock* beside = terrain->GetBlock(block->GetHexDirection(hexSides[side].direction));
-        const Mesh* mesh = !beside || beside->empty ? coast.Get() : beside->key == block->key ? joint.Get() : nullptr;
+        const Mesh* mesh = !beside || beside->empty    ? coast.Get()
+                           : beside->key == block->key ? joint.Get()
+                                                       : nullptr;
         if (!mesh)
             continue;
         const float yaw = 60 * (float(side) - float(Qel::BlockPieces::topSide)) + float(terrain->angle);

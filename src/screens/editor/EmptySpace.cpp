@@ -35,6 +35,7 @@ const FieldTable& EmptySpace::Fields()
             .Add("freeCamera", &EmptySpace::freeCamera, "The camera")
             .Add("text", &EmptySpace::text, "Shows the cell under the pointer")
             .Add("status", &EmptySpace::status, "Gets the text key of how an export went")
+            .Add("statusBox", &EmptySpace::statusBox, "Is shown with it, for a while")
             .Add("map", &EmptySpace::map, "The palettes; it begins with the first")
             .Add("itemKey", &EmptySpace::itemKey, "The palette of this name is not chosen by its key")
             .Add("currentBody", &EmptySpace::currentBody, "The parent of the current template's preview")
@@ -119,8 +120,10 @@ void EmptySpace::SetTemplate(const SceneObject* chosen)
 
 void EmptySpace::ChoosePalette(const ItemList& palette)
 {
-    for (const auto& [type, button] : {std::pair("block", "switchBlock"), {"cover", "switchPlane"},
-                                       {"item", "switchItem"}, {"sub", "switchSub"}})
+    for (const auto& [type, button] : {std::pair("block", "switchBlock"),
+                                       {"cover", "switchPlane"},
+                                       {"item", "switchItem"},
+                                       {"sub", "switchSub"}})
         if (palette.type == type)
             Page()->Click(button);
     item = &palette;
@@ -191,8 +194,11 @@ void EmptySpace::OnLateUpdate()
 void EmptySpace::ReadCamera()
 {
     constexpr float pixelsPerSecond = 900;
-    const auto axis = [](Key less, Key more) { return float(Input::IsKeyHeld(more) - Input::IsKeyHeld(less)); };
-    Vec2f pull = Vec2f{axis(Key::Right, Key::Left), axis(Key::Up, Key::Down)} * (pixelsPerSecond * Clock::FrameTime());
+    const auto axis = [](Key less, Key more) {
+        return float(Input::IsKeyHeld(more) - Input::IsKeyHeld(less));
+    };
+    Vec2f pull =
+        Vec2f{axis(Key::Right, Key::Left), axis(Key::Up, Key::Down)} * (pixelsPerSecond * Clock::FrameTime());
     const Vec2f before = std::exchange(lastMouse, Input::MousePosition());
     if (Input::IsButtonHeld(2) && !Input::IsButtonDown(2))
         pull += lastMouse - before;
@@ -238,16 +244,18 @@ void EmptySpace::Export()
     const bool isSaved = Terrain->Save();
     if (!status || (isSaved && !Terrain->local))
         return;
-    status->Object().SetActive(true);
-    status->SetValue(!isSaved ? "editorNotSaved" : Terrain->subList.empty() ? "editorSaved" : "editorSavedUnmerged");
+    statusBox->SetActive(true);
+    status->SetValue(!isSaved                   ? "editorNotSaved"
+                     : Terrain->subList.empty() ? "editorSaved"
+                                                : "editorSavedUnmerged");
     CancelCalls("status");
-    CallLater("status", 4, [this] { status->Object().SetActive(false); });
+    CallLater("status", 4, [this] { statusBox->SetActive(false); });
 }
 
 void EmptySpace::AutoPoint()
 {
-    for (const Vec2i cell :
-         Qel::MapTools::AutoFindNode(Terrain->x, Terrain->y, {}, maxNode, findDistance, prohibitDistance, random))
+    for (const Vec2i cell : Qel::MapTools::AutoFindNode(Terrain->x, Terrain->y, {}, maxNode, findDistance,
+                                                        prohibitDistance, random))
         Terrain->AddItem(cell);
 }
 

@@ -29,6 +29,7 @@ public:
     Ref<FreeCamera> freeCamera;
     Ref<Label> text;
     Ref<Qel::NodeHelper> status;
+    Ref<SceneObject> statusBox;
     std::vector<ItemList> map;
     std::string itemKey;
     Ref<SceneObject> currentBody;

@@ -68,12 +68,14 @@ func (m *Maps) store(_ string, r *http.Request) any {
 		Nodes               [][]any
 		Boundary            [][]byte
 	}
-	if !m.read(r, &template) || template.UserId == "" || !json.Valid([]byte(template.Define)) ||
+	// The map editor updates a map without a user.
+	isNew := r.URL.Path == "/map/create"
+	if !m.read(r, &template) || (isNew && template.UserId == "") || !json.Valid([]byte(template.Define)) ||
 		msgpack.Unmarshal(template.Path, &path) != nil {
 		return nil
 	}
 	number := template.MapId
-	if r.URL.Path == "/map/create" {
+	if isNew {
 		for number = 1; m.maps[strconv.Itoa(number)] != nil; number++ {
 		}
 	}

@@ -89,8 +89,9 @@ void StartExportedMap(const Author& author, const std::array<Vec2i, 3>& sites)
         assets.push_back({"maps/100-" + suffix, AssetKind::Text, *Files::Read(Author::PathOf(suffix))});
         terrain.Set(suffix + "Resource", "Maps/100-" + suffix);
     }
-    assets.push_back({"terrains/100", AssetKind::Template,
-                      R"({"template": "Terrains/Grid", "components": [{"GridTerrain": )" + terrain.Write() + "}]}"});
+    assets.push_back(
+        {"terrains/100", AssetKind::Template,
+         R"({"template": "Terrains/Grid", "components": [{"GridTerrain": )" + terrain.Write() + "}]}"});
     Resources::Open(*Pack::FromBytes(Pack::Write(std::move(assets)), "export"));
     ObjectTree::Get().EndScene();
     Endings::EndScene();
@@ -133,8 +134,10 @@ TEST(Editor, APaintedMapIsExportedAndASquadMarchesOnIt)
         author.Choose("Rock");
         author.Stroke({1, 4}, {3, 4});
         author.Choose("Road");
-        for (const Vec2i cell : {Vec2i{-4, 0}, {-3, 0}, {-2, 0}, {-1, 0}, {0, 0}, {1, 1}, {2, 1}, {3, 2}, {4, 2}})
+        for (const Vec2i cell :
+             {Vec2i{-4, 0}, {-3, 0}, {-2, 0}, {-1, 0}, {0, 0}, {1, 1}, {2, 1}, {3, 2}, {4, 2}})
             author.Put(cell);
+        author.Put({6, 0}); // at the coast, so with placeholders in the sea
         author.Use("switchItem");
         for (size_t i = 0; i < sites.size(); i++)
         {
@@ -288,8 +291,8 @@ namespace {
 void Upload(const std::string& token, const std::function<void(const Author&)>& check)
 {
     const Services services;
-    const Author author({{"managersettings", AssetKind::Settings,
-                          R"({"mapApi": "/map", "authToken": ")" + token + "\"}"}});
+    const Author author(
+        {{"managersettings", AssetKind::Settings, R"({"mapApi": "/map", "authToken": ")" + token + "\"}"}});
     Qel::Manager::SetDomain(services.Host());
     author.Lay("Land/Road", {{1, 0}});
     author.Lay("Items/Tower", {{1, 0}});
@@ -311,9 +314,11 @@ TEST(Editor, UploadsTheMap)
     PlayFresh([] {
         Upload(Services::token, [](const Author& author) {
             EXPECT_EQ(author.log.Count("was uploaded: 100"), 1u);
-            const Json sent = *Json::Parse(::Wait(Qel::Manager::Get(Qel::Manager::Url("/map/last")))->ToText());
+            const Json sent =
+                *Json::Parse(::Wait(Qel::Manager::Get(Qel::Manager::Url("/map/last")))->ToText());
             EXPECT_EQ(sent["userId"].ToText(), "");
-            EXPECT_EQ(sent["define"].ToText(), R"({"nodes":[{"dataType":5,"key":"tower","position":"1,0"}]})");
+            EXPECT_EQ(sent["define"].ToText(),
+                      R"({"nodes":[{"dataType":5,"key":"tower","position":"1,0"}]})");
             EXPECT_EQ(*Base64::Decode(sent["path"].ToText()),
                       WireText::BytesOf("[<0a0c>,<8485>,<0c0c>,0,[[<0100>,7]],[]]"));
             EXPECT_THAT(*Base64::Decode(sent["selectPosition"].ToText()), HasSubstr("Build-tower-(1, 0)"));
@@ -343,7 +348,7 @@ TEST(Editor, ToolsWorkOnTheWholeMap)
         EXPECT_THAT(map.blockList, SizeIs(14 * 12));
         author.Call(map, "MakeBoundary");
         EXPECT_EQ(author.KeyAt({0, 17}), "Rock");
-        EXPECT_EQ(author.KeyAt({-27, 0}), "Rock");
+        EXPECT_EQ(author.KeyAt(Qel::HexCube::FromPosition({-20, 0, 3}).ToOffset()), "Rock");
 
         author.Lay("Covers/Crops", {{1, 1}});
         author.Lay("Covers/Trees", {{2, 2}});

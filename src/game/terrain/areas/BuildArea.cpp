@@ -52,7 +52,8 @@ void BuildArea::RandomColor()
 const BuildArea::AreaEdge* BuildArea::Get(Vec2i p) const
 {
     const auto marker = map.find(p);
-    const auto point = marker == map.end() ? list.end() : std::ranges::find(list, marker->second, &AreaEdge::o);
+    const auto point =
+        marker == map.end() ? list.end() : std::ranges::find(list, marker->second, &AreaEdge::o);
     return point == list.end() ? nullptr : &*point;
 }
 

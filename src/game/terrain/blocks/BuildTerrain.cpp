@@ -98,7 +98,8 @@ BuildBlock* BuildTerrain::GetBlock(Vec2i p) const
 {
     if (sub)
     {
-        const auto found = std::ranges::find(blockList, p, [](const auto& block) { return block->localOffset; });
+        const auto found =
+            std::ranges::find(blockList, p, [](const auto& block) { return block->localOffset; });
         return found == blockList.end() ? nullptr : found->Get();
     }
     const Ref<BuildBlock>* found = AllowBlock(p) ? blockMap.Find(p, true) : nullptr;

@@ -92,8 +92,9 @@ Routine BuildTerrain::AutoFullBlock()
 
 SceneObject* BuildTerrain::Renew(SceneObject& old) const
 {
-    const auto found = std::ranges::find_if(
-        assetsList, [&](const Ref<Template>& listed) { return listed && listed->Root().Name() == old.Name(); });
+    const auto found = std::ranges::find_if(assetsList, [&](const Ref<Template>& listed) {
+        return listed && listed->Root().Name() == old.Name();
+    });
     if (found == assetsList.end())
         return nullptr;
     SceneObject* made = Instantiate((*found)->Root(), old.Position(), old.Rotation(), &Object());

@@ -31,8 +31,11 @@ TEST(Triangulation, ClipsTheFirstEarEachTime)
     EXPECT_THAT(cut.GetTriangles().value(), ElementsAre(3, 0, 1, 3, 1, 2));
     EXPECT_THAT(cut.GetTriangles().value(), ElementsAre(3, 0, 1, 3, 1, 2));
     EXPECT_THAT(Qel::AreaItem::GenPolyMesh(square)->indices, ElementsAre(3, 1, 0, 3, 2, 1));
-    EXPECT_THAT(Triangulation({square[0], square[1], square[2]}).GetTriangles().value(), ElementsAre(2, 0, 1));
-    EXPECT_THAT(Triangulation({{0, 0, 0}, {2, 0, 0}, {2, 0, 1}, {1, 0, 1}, {1, 0, 2}, {0, 0, 2}}).GetTriangles().value(),
+    EXPECT_THAT(Triangulation({square[0], square[1], square[2]}).GetTriangles().value(),
+                ElementsAre(2, 0, 1));
+    EXPECT_THAT(Triangulation({{0, 0, 0}, {2, 0, 0}, {2, 0, 1}, {1, 0, 1}, {1, 0, 2}, {0, 0, 2}})
+                    .GetTriangles()
+                    .value(),
                 ElementsAre(0, 1, 2, 0, 2, 3, 5, 0, 3, 5, 3, 4));
 
     const std::vector<Vec3f> clockwise(square.rbegin(), square.rend());

@@ -26,18 +26,20 @@ std::vector<PackEntry> MadeUpTemplates()
                                R"(}}], "children": [)" + children + "]}"});
     };
     std::string models = R"("allowCover": true)";
-    for (const std::string family : {"all", "center", "wall", "inWall", "outWall", "one", "two", "three", "four",
-                                     "five", "between", "betweenTwo", "betweenThree", "betweenFour",
-                                     "betweenLeft", "betweenRight", "betweenCenter"})
+    for (const std::string family :
+         {"all", "center", "wall", "inWall", "outWall", "one", "two", "three", "four", "five", "between",
+          "betweenTwo", "betweenThree", "betweenFour", "betweenLeft", "betweenRight", "betweenCenter"})
         models += ", \"" + family + "\": \"model\"";
     entries.push_back({"model", AssetKind::Template, "{}"});
     add("grass", "BuildBlock", models + R"(, "key": "Grass")");
-    add("road", "BuildBlock", models + R"(, "key": "Road", "road": true, "angle": 1, "moreAngle": {"one": 10})");
+    add("road", "BuildBlock",
+        models + R"(, "key": "Road", "road": true, "angle": 1, "moreAngle": {"one": 10})");
     add("hill", "BuildBlock", models + R"(, "key": "Hill", "auto": true)");
     add("mill", "BuildBlock", models + R"(, "key": "Mill", "rotate": true, "angle": 1)");
     add("plain", "BuildBlock", models + R"(, "key": "Grass", "simple": true)");
     add("empty", "BuildBlock", R"("empty": true, "allowCover": true)");
-    add("path", "BuildCover", R"("road": true, "zero": "model", "one": "model", "two": "model", "three": "model")");
+    add("path", "BuildCover",
+        R"("road": true, "zero": "model", "one": "model", "two": "model", "three": "model")");
     add("weeds", "BuildCover",
         R"("scatter": true, "isArea": true, "scatterMin": 2, "scatterMax": 5, "scatterObjs": ["model"])");
     add("hut", "BuildItem", R"("angle": 90)");
@@ -81,7 +83,8 @@ protected:
     {
         std::vector<Vec2i> cells;
         while (routine.Step())
-            cells.push_back(routine.Current().Item().Get<Ref<SceneObject>>()->Find<BuildBlock>()->localOffset);
+            cells.push_back(
+                routine.Current().Item().Get<Ref<SceneObject>>()->Find<BuildBlock>()->localOffset);
         return cells;
     }
     void Drag(Vec2i from, Vec2i to, int button = 0, bool turned = false) const
@@ -145,7 +148,10 @@ TEST_F(BuildTerrainTest, MapListsAndSceneAgreeAfterAnyEdits)
     {
         SCOPED_TRACE(step);
         const int32_t kind = random.Next(9);
-        kind < 3 ? map->BuildBlockMode() : kind < 5 ? map->BuildCoverMode() : kind < 7 ? map->SelectItemMode() : map->SelectSubMode();
+        kind < 3   ? map->BuildBlockMode()
+        : kind < 5 ? map->BuildCoverMode()
+        : kind < 7 ? map->SelectItemMode()
+                   : map->SelectSubMode();
         With(names[kind]);
         // Time and again mostly removing, so that there is room for patches.
         const bool removes = random.Next(10) < (step / 200 % 2 == 0 ? 2 : 9);
