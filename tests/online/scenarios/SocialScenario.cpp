@@ -1,0 +1,178 @@
+#include "tests/online/scenarios/Scenario.h"
+
+namespace {
+
+using testing::HasSubstr;
+using testing::Not;
+
+class SocialScenario : public Scenario
+{
+protected:
+    SocialScenario()
+    {
+        for (const OnlinePlayer& player : players)
+        {
+            player.ClickText("Red");
+            player.ClickText("March under red");
+        }
+        for (const OnlinePlayer& player : players)
+            player.Await("state chat.channel", HasSubstr("global"));
+    }
+
+    static void Open(const OnlinePlayer& player, const std::string& key, const std::string& flag)
+    {
+        player.ClickUntil(key, "state " + flag, "true");
+    }
+    // That pixel is the back button of a page, and beside every popup.
+    static void Close(const OnlinePlayer& player, const std::string& flag)
+    {
+        WaitUntil("the end of " + flag, [&] {
+            return !Json(player.Ask("state " + flag)).ToBool() || (player.Ask("drag 72,664 72,664"), false);
+        });
+    }
+    // Repeats a click that does no harm twice.
+    static void Choose(const OnlinePlayer& player, const std::string& click, const std::string& path,
+                       const std::string& wanted)
+    {
+        WaitUntil(Format("{0} after {1}", path, click),
+                  [&] { return player.Ask("state " + path) == wanted || (player.Ask(click), false); });
+    }
+
+    static void Befriend(const OnlinePlayer& asker, const OnlinePlayer& asked, const std::string& name)
+    {
+        Open(asker, "showRankPage", "rankPage");
+        Choose(asker, "clicktext " + name, "modal.userInfo.nickName", name);
+        Picture(asker, "player");
+        asker.Click("addFriend");
+        Close(asker, "modal.userInfo.userId");
+        Close(asker, "rankPage");
+
+        asked.Await("state guide.badge.friend-apply", "1");
+        Open(asked, "showFriend", "modal.friendShow");
+        Choose(asked, "click switchFriendTab 1", "friend.chooseTab", "apply");
+        asked.Click("agreeFriend");
+        asked.Await("state friend.applyList", "[]");
+        Choose(asked, "click switchFriendTab 0", "friend.chooseTab", "friend");
+        asked.Await("texts", HasSubstr("Online"));
+        Picture(asked, "friends");
+        Close(asked, "modal.friendShow");
+    }
+
+    static void Say(const OnlinePlayer& player, const std::string& text,
+                    const std::string& key = "sendMessage")
+    {
+        const std::string typed = key == "sendMessage" ? "chat.content" : "chat.modalContent";
+        WaitUntil("the typed text", [&] {
+            if (player.Ask("state " + typed).empty() && player.Ask("click " + key) == "ok")
+                player.Ask("type " + text);
+            return player.Ask("state " + typed) == text;
+        });
+        WaitUntil("the sending",
+                  [&] { return player.Ask("click " + key + " 1"), player.Ask("state " + typed).empty(); });
+    }
+    static void Hear(const OnlinePlayer& player, const std::string& text)
+    {
+        player.Await("state chat.data", HasSubstr(text));
+    }
+    // Of all channels, sorted.
+    static std::vector<std::string> Heard(const OnlinePlayer& player)
+    {
+        std::vector<std::string> texts;
+        const Json channels = player.State("chat.data");
+        for (size_t channel = 0; channel < channels.Count(); channel++)
+            for (size_t i = 0; i < channels[channel].Count(); i++)
+                texts.push_back(channels[channel][i]["content"].ToText());
+        std::ranges::sort(texts);
+        return texts;
+    }
+    static void Picture(const OnlinePlayer& player, const std::string& name)
+    {
+        if (!std::getenv("PICTURES"))
+            return;
+        // Until what has just opened stands still.
+        std::this_thread::sleep_for(std::chrono::milliseconds(400));
+        player.Ask(Format("picture {0}/{1}.png", player.folder, name));
+    }
+
+    const OnlinePlayer& ada = AddPlayer("Ada");
+    const OnlinePlayer& bo = AddPlayer("Bo");
+};
+
+}
+
+TEST_F(SocialScenario, EachTextReachesItsReadersOnce)
+{
+    const OnlinePlayer& cy = AddPlayer("Cy");
+    cy.ClickText("Blue");
+    cy.ClickText("March under blue");
+    cy.Await("state chat.channel", HasSubstr("global"));
+    Befriend(bo, ada, "Ada");
+    Befriend(cy, ada, "Ada");
+
+    const std::string greeting = "a <b>{0}</b> language:start 大家好";
+    Open(ada, "showMessagePage", "messagePage");
+    Say(ada, greeting);
+    ada.AwaitText(greeting);
+    bo.Await("state guide.badge.message-global", "1");
+    Hear(cy, "大家好");
+
+    for (const OnlinePlayer* player : {&bo, &cy})
+    {
+        Open(*player, "showMessagePage", "messagePage");
+        Choose(*player, "click switchChatTab 1", "chat.chooseTab", "friend");
+        player->Await("state chat.channel", HasSubstr("friend:"));
+    }
+    Choose(ada, "click switchChatTab 1", "chat.chooseTab", "friend");
+    const std::string withBo = bo.Ask("state chat.channel");
+    Choose(ada, "clicktext Bo", "chat.channel", withBo);
+    Say(ada, "b to Bo");
+    bo.AwaitText("b to Bo");
+    Say(bo, "c to Ada");
+    ada.AwaitText("c to Ada");
+
+    Say(cy, "d from Cy");
+    ada.Await("state chat.friendList.[0].unread", "1");
+    EXPECT_EQ(ada.Ask("state chat.channel"), withBo);
+    EXPECT_THAT(ada.Ask("texts"), Not(HasSubstr("d from Cy")));
+    Picture(ada, "messages");
+
+    // The server relays in order, so whatever was sent astray has arrived before this.
+    Choose(ada, "click switchChatTab 0", "chat.chooseTab", "global");
+    Say(ada, "e the end");
+    for (const OnlinePlayer& player : players)
+    {
+        Hear(player, "e the end");
+        EXPECT_EQ(player.Ask("log e the end"), "0");
+    }
+    EXPECT_THAT(Heard(ada), testing::ElementsAre(greeting, "b to Bo", "c to Ada", "d from Cy", "e the end"));
+    EXPECT_THAT(Heard(bo), testing::ElementsAre(greeting, "b to Bo", "c to Ada", "e the end"));
+    EXPECT_THAT(Heard(cy), testing::ElementsAre(greeting, "d from Cy", "e the end"));
+}
+
+TEST_F(SocialScenario, FriendsFormATeamAndOneIsKicked)
+{
+    Befriend(bo, ada, "Ada");
+    Picture(ada, "alone");
+    Open(ada, "showInvite", "modal.inviteShow");
+    ada.AwaitText("Online");
+    Picture(ada, "invite");
+    ada.Click("teamInvite");
+    ada.Await("state team.isSolo", "false");
+    Close(ada, "modal.inviteShow");
+    bo.AwaitText("Join a team?");
+    Choose(bo, "clicktext Join", "team.list.[1].nickName", "Ada");
+    ada.Await("state team.list.[1].nickName", HasSubstr("Bo"));
+    EXPECT_FALSE(ada.State("team.isAllReady").ToBool());
+
+    bo.ClickUntil("teamReady", "state team.isReady", "true");
+    ada.AwaitText("All ready");
+    for (const OnlinePlayer& player : players)
+        Open(player, "showChat", "modal.chatShow");
+    Say(bo, "North ford again?", "sendModalMessage");
+    ada.AwaitText("North ford again?");
+    Picture(ada, "team");
+
+    ada.Click("teamKick");
+    ada.Await("state team.list.[1]", "{}");
+    bo.Await("state team.isSolo", "true");
+}
