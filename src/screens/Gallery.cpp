@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "framework/core/texts/Localization.h"
 #include "framework/ui/NodeHelper.h"
+#include "screens/GalleryParts.h"
 
 using Qel::UIEvent;
 
@@ -11,7 +12,8 @@ const FieldTable& Gallery::Fields()
     static const FieldTable table = FieldTable::Of<Gallery>("Gallery")
                                         .Add("node", &Gallery::node, "The root of the widgets")
                                         .Add("state", &Gallery::state, "What they show at first")
-                                        .Add("pages", &Gallery::pages, "Number of pages");
+                                        .Add("pages", &Gallery::pages, "Number of pages")
+                                        .Add("walker", &Gallery::walker, "Shows the floating texts");
     return table;
 }
 
@@ -54,6 +56,7 @@ void Gallery::HearButtons()
         Set("toastShow", page.time);
     });
     page.OnClick("countdown", [this] { CountDown(); });
+    page.OnClick("say", [this](std::string type, std::string text) { walker->Say(type, text); });
 }
 
 void Gallery::HearWidgets()

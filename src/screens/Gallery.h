@@ -4,6 +4,8 @@
 #include "engine/tree/Component.h"
 #include "framework/ui/BasePage.h"
 
+class GalleryWalker;
+
 // The logic of the scene "Gallery", which shows every widget at work. It needs no running program: its state
 // is authored in the scene, and its buttons edit the member that their node's key names.
 class Gallery final : public Component
@@ -24,6 +26,7 @@ private:
     Ref<Qel::NodeHelper> node;
     Json state;
     int32_t pages = 1;
+    Ref<GalleryWalker> walker;
 
     Qel::BasePage page;
 };

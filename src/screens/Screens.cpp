@@ -2,6 +2,7 @@
 
 #include "engine/tree/Classes.h"
 #include "screens/Gallery.h"
+#include "screens/GalleryParts.h"
 #include "screens/battle/BattleScreens.h"
 #include "screens/editor/EditorScreens.h"
 #include "screens/hub/HubContent.h"
@@ -38,6 +39,8 @@ void Screens::Register()
     BattleScreens::Register();
     EditorScreens::Register();
     Classes::AddComponent<Gallery>();
+    Classes::AddComponent<GalleryWalker>();
+    Classes::AddComponent<GalleryBoard>();
     ScreenWidgets::Register();
     HubContent::Register();
     Classes::AddComponent<ReadySpace>();

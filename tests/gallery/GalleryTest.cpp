@@ -2,6 +2,7 @@
 #include "engine/base/Log.h"
 #include "engine/tree/SceneObject.h"
 #include "engine/tree/assets/Scenes.h"
+#include "engine/tree/entities/EntitySystems.h"
 #include "engine/view/input/InputEvent.h"
 #include "engine/view/ui/graphics/Label.h"
 #include "engine/view/ui/layout/Canvas.h"
@@ -9,6 +10,9 @@
 #include "framework/core/messages/SystemInput.h"
 #include "framework/shell/Program.h"
 #include "framework/ui/NodeHelper.h"
+#include "framework/ui/media/CustomAnimator.h"
+#include "framework/ui/media/EntitySender.h"
+#include "framework/ui/overlays/OverlayItem.h"
 
 #include <gmock/gmock.h>
 
@@ -117,6 +121,32 @@ TEST_F(GalleryTest, EveryPageWorksAndLogsDataOfAWrongKindOnlyOnce)
         Run(8);
     }
     while (state["page"].ToInt() > 1);
+}
+
+TEST_F(GalleryTest, TheScoutWalksWithHisCameraAndHisTextsComeAndGo)
+{
+    for (int page = 1; page < 8; page++)
+        NextPage();
+    for (const char* button : {"Hit", "Reward", "Heal", "Talk"})
+        Click(button);
+    EXPECT_THAT(Texts(), HasSubstr("All quiet here."));
+    Click("Hit");
+    EXPECT_THAT(Texts(), HasSubstr("-12"));
+    const SceneObject& plate = Pages().FindBelow<OverlayItem>().at(0)->Object();
+    const Element& scout = *plate.Find<OverlayItem>()->element;
+    const Vec3f before = scout.GetPosition();
+    std::set<std::string> clips;
+    for (int i = 0; i < 100; i++)
+    {
+        Run(1);
+        clips.emplace(scout.GetSceneObject()->Child(0)->Find<CustomAnimator>()->Playing());
+        EXPECT_LT(Distance(plate.Position(), Vec3f{640, 360, 0}), 200);
+    }
+    EXPECT_GT(Distance(scout.GetPosition(), before), 0.5f);
+    EXPECT_THAT(clips, testing::ElementsAre("Bow", "Hop"));
+    EXPECT_TRUE(EntitySystems::World()->Has<SentEntity>(scout.GetEntity()));
+    EXPECT_THAT(plate.Find<OverlayItem>()->list, testing::IsEmpty());
+    EXPECT_EQ(Complaints(), 0u);
 }
 
 }}

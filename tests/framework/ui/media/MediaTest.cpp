@@ -1,6 +1,10 @@
 #include "engine/tree/Classes.h"
+#include "engine/view/art/RenderTexture.h"
 #include "engine/view/ui/graphics/Image.h"
+#include "engine/view/ui/graphics/RawImage.h"
 #include "engine/world/navigation/NavAgent.h"
+#include "framework/core/messages/SystemInput.h"
+#include "framework/ui/time/DateHelper.h"
 #include "tests/framework/ui/RunningWidgets.h"
 #include "tests/support/TestAssets.h"
 
@@ -66,6 +70,35 @@ TEST_F(MediaTest, NoWidgetFailsOnDataThatItCannotUse)
             EXPECT_TRUE(std::isfinite(place.x + place.y + place.z)) << name << " " << value;
         }
         root->DestroyNow();
+    }
+}
+
+TEST_F(MediaTest, APublishedPictureIsShownAndReplaced)
+{
+    const RawImage* image = Open(R"([{"id": "i", "components": [{"RawImage": {}},
+        {"TextureHelper": {"key": "map", "image": "#i"}}]}])")
+                                ->Child(0)
+                                ->Find<RawImage>();
+    RenderTexture first(4, 4), second(4, 4);
+    for (Texture* picture : {&first, &second})
+    {
+        SystemInput::Get().Add("map", picture);
+        Run(2);
+        EXPECT_EQ(image->GetPicture(), picture);
+    }
+    SystemInput::Get() = {};
+}
+
+TEST_F(MediaTest, TheLastSecondsSwitchTheTickAndReachTheListedNodes)
+{
+    const SceneObject* root = Open(R"([{"id": "date", "components": [{"Label": {}}, {"DateHelper": {}}]},
+        {"id": "alarm", "components": [{"ShowHelper": {"dataType": "Bool"}}]},
+        {"components": [{"TimeOutHelper": {"dataKey": "late", "date": "#date", "list": ["#alarm"]}}]}])");
+    for (const bool late : {true, false})
+    {
+        Set("late", late);
+        EXPECT_EQ(root->Child(0)->Find<DateHelper>()->soundType, late ? SoundType::TimeOut : SoundType::None);
+        EXPECT_EQ(root->Child(1)->IsActive(), late);
     }
 }
 

@@ -156,4 +156,23 @@ TEST_F(RowsTest, ChatAppendsAndBeginsAnewWithAnotherChannel)
     EXPECT_EQ(Texts(chat), "");
 }
 
+TEST_F(RowsTest, TheTutorialShowsOnePageAndItsLastOneTheButton)
+{
+    page.OnChange("teach", [this](int32_t index) { Set("at", index); });
+    const SceneObject* pager =
+        Open(R"([{"components": [{"TeachListHelper": {"dataKey": "pages", "indexKey": "at",
+        "eventKey": "teach", "center": "#page", "btn": "#done"}}], "children": [
+        {"id": "page", "components": [{"Label": {}}, {"TextHelper": {"dataKey": "text"}}]},
+        {"id": "done", "components": [{"Label": {"text": "Done"}}, {"ShowHelper": {"dataType": "Bool"}}]}]}])",
+             R"({"at": 0, "pages": [{"text": "A"}, {"text": "B"}]})")
+            ->Child(0);
+    EXPECT_EQ(Texts(pager), "A|");
+    pager->Find<TeachListHelper>()->Next();
+    Run(1);
+    EXPECT_EQ(Texts(pager), "B|Done|");
+    pager->Find<TeachListHelper>()->Prev();
+    Run(1);
+    EXPECT_EQ(Texts(pager), "A|");
+}
+
 }}

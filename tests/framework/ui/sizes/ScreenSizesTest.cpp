@@ -76,4 +76,18 @@ TEST_F(ScreenSizesTest, APartlyFilledLastPageCanBeReached)
     EXPECT_NEAR(restsAt(), 0.667, 0.01);
 }
 
+TEST_F(ScreenSizesTest, ScaleAndShowFollowTheShapeOfTheScreen)
+{
+    const SceneObject* root =
+        Open(R"([{"components": [{"ScaleSize": {"min": [1, 1, 1], "max": [2, 2, 1], "sizeList": ["#wide"]}}]},
+        {"id": "wide", "components": [{"ShowHelper": {"dataType": "Bool"}},
+        {"ShowSize": {"showHelper": "#wide", "maxWidthRatio": 1.5}}]}])");
+    for (const bool wide : {true, false})
+    {
+        root->Child(0)->Find<NodeSize>()->Refresh({{1280, 720}, {wide ? 2400.0f : 1200.0f, 1200}, 2});
+        EXPECT_EQ(root->Child(0)->LocalScale().x, wide ? 2 : 1);
+        EXPECT_EQ(root->Child(1)->IsActive(), wide);
+    }
+}
+
 }}

@@ -1,3 +1,4 @@
+#include "engine/world/Collider.h"
 #include "framework/core/messages/SystemInput.h"
 #include "tests/framework/ui/RunningWidgets.h"
 
@@ -74,6 +75,42 @@ TEST_F(SticksTest, TheScreenHandlePansGlidesAndPinches)
     EXPECT_FALSE(input.sm);
     root->SetActive(false);
     EXPECT_EQ(input.si, 0);
+}
+
+TEST_F(SticksTest, AModelTurnsWithADragOnItsPictureAndGlidesToRest)
+{
+    const int& ends = Count("turn", UIEvent::End);
+    const SceneObject* model =
+        Open(R"([{"id": "model"}, {"components": [{"Rect": {"size": [1000, 500]}}, {"Image": {}},
+        {"CanvasHandleItemHelper": {"eventKey": "turn", "allow": true, "motion": true, "item": "#model"}}]}])")
+            ->Child(0);
+    Press({200, 200});
+    Move({230, 200});
+    Move({250, 200});
+    EXPECT_NEAR(ToEuler(model->Rotation()).y, 340, 0.01);
+    Release({250, 200});
+    EXPECT_EQ(ends, 1);
+    Run(100);
+    EXPECT_EQ(ends, 2);
+    EXPECT_GT(std::abs(ToEuler(model->Rotation()).y - 340), 1);
+}
+
+TEST_F(SticksTest, AModelInTheWorldTurnsOnlyWhenThePressHitsIt)
+{
+    SceneObject* root =
+        Open(R"([{"id": "eye", "components": [{"Camera": {}}]}, {"name": "Tower", "components":
+        [{"ScreenHandleItemHelper": {"allow": true, "name": "Tower", "camera": "#eye"}}],
+        "children": [{}]}])");
+    SceneObject* model = root->Child(1);
+    model->Child(0)->Add<Collider>();
+    model->SetPosition(root->Child(0)->Position() + Vec3f{0, 0, 10});
+    for (const auto& [x, turns] : {std::pair{100.0f, false}, {500.0f, true}})
+    {
+        Press({x, 250});
+        Move({x + 20, 250});
+        Release({x + 20, 250});
+        EXPECT_EQ(ToEuler(model->Rotation()).y != 0, turns);
+    }
 }
 
 }}
