@@ -2,6 +2,7 @@
 
 #include "engine/tree/Classes.h"
 #include "screens/widgets/Banner.h"
+#include "screens/widgets/Counters.h"
 #include "screens/widgets/GameTextTipHelper.h"
 #include "screens/widgets/IdSelect.h"
 #include "screens/widgets/Raffle.h"
@@ -11,6 +12,8 @@
 void ScreenWidgets::Register()
 {
     Classes::AddComponent<Banner>();
+    Classes::AddComponent<HoldToRepeat>();
+    Classes::AddComponent<RollingNumber>();
     Classes::AddComponent<GameTextTipHelper>();
     Classes::AddComponent<IdSelect>();
     Classes::AddComponent<IdSelectItem>();

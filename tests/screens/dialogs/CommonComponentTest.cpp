@@ -60,6 +60,28 @@ TEST(CommonComponent, TheNumberPickerStopsAtItsEnds)
     });
 }
 
+TEST(CommonComponent, HoldingPlusCountsFasterUpToTheEnd)
+{
+    PlayFresh([] {
+        DialogsGame game;
+        game.common->Number(1, 1, 40, {});
+        game.Wait(20);
+        const auto numberAfter = [&](int seconds) {
+            game.Wait(seconds * game.second);
+            return game.common->State()["number"].ToInt();
+        };
+        const Vec2f plus = game.PlaceOfControl("changeNumber", 1).value();
+        game.Hands::Send(InputEvent::Kind::MouseMove, 0, plus);
+        game.Hands::Send(InputEvent::Kind::ButtonDown, 0, plus);
+        const int32_t first = numberAfter(1);
+        EXPECT_GT(first, 2);
+        EXPECT_GT(numberAfter(1), 2 * first);
+        EXPECT_EQ(numberAfter(3), 40);
+        game.Hands::Send(InputEvent::Kind::ButtonUp, 0, plus);
+        EXPECT_EQ(numberAfter(1), 40);
+    });
+}
+
 TEST(CommonComponent, SettingsTakeEffectAtOnce)
 {
     PlayFresh([] {

@@ -179,6 +179,7 @@ TEST(HubTest, HiringRaisingAndLeadingShowOnEveryView)
 
         hub.Choose("Hire");
         hub.Choose("Raise");
+        EXPECT_FALSE(hub.Shows("1,999")) << "the purse still rolls";
         hub.Choose("Lead");
         hub.Choose("Base 3");
         EXPECT_TRUE(hub.Shows("1,999") && hub.Shows("defence +30")) << hub.Texts();

@@ -223,6 +223,22 @@ TEST(LoginPage, ABlockedPlayerIsSignedOutAndLearnsWhy)
     });
 }
 
+TEST(LoginPage, TheChoicesWorkForOneWhoCameSignedInAndWasBlocked)
+{
+    PlayFresh([] {
+        SignIn game;
+        game.JoinAsGuest();
+        const Handle before = game.Page().GetHandle();
+        game.Page().Trigger(SystemEvent::Ids().ReplaceScene);
+        game.Await([&] { return !before.IsAlive() && Project::CurrentPage() && game.PlaceOfControl("start"); });
+        game.Send(SystemMessage::Ids().GetRealStatus, Json::Object({{"isMoreTime", true}}));
+        ASSERT_FALSE(AuthConnect::IsLogin());
+        game.Use("confrimUser");
+        game.Ask("loginGuest");
+        game.AwaitServer(AuthConnect::IsLogin);
+    });
+}
+
 TEST(LoginPage, TheSameInputGivesTheSamePicture)
 {
     static const auto play = [](void (*const&)()) {
