@@ -91,6 +91,9 @@ private:
             waitpid(process, &status, 0);
             if (WIFSIGNALED(status))
                 Answer(WTERMSIG(status) == SIGKILL ? "killed" : "crashed");
+            // A sanitizer's report ends it this way.
+            else if (WEXITSTATUS(status) != 0)
+                Answer("failed with exit code " + std::to_string(WEXITSTATUS(status)));
         }
     }
 

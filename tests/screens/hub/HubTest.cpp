@@ -179,10 +179,10 @@ TEST(HubTest, HiringRaisingAndLeadingShowOnEveryView)
 
         hub.Choose("Hire");
         hub.Choose("Raise");
-        EXPECT_FALSE(hub.Shows("1,999")) << "the purse still rolls";
+        EXPECT_FALSE(hub.PlaceOfText("1,999")) << "the purse still rolls";
         hub.Choose("Lead");
         hub.Choose("Base 3");
-        EXPECT_TRUE(hub.Shows("1,999") && hub.Shows("defence +30")) << hub.Texts();
+        EXPECT_TRUE(hub.PlaceOfText("1,999") && hub.Shows("defence +30")) << hub.Texts();
         EXPECT_FALSE(hub.PlaceOfText("Raise")) << "the next level is too dear";
         hub.Wait(3 * hub.second);
         hub.DrawInBothLanguages("character");
