@@ -230,7 +230,8 @@ TEST(LoginPage, TheChoicesWorkForOneWhoCameSignedInAndWasBlocked)
         game.JoinAsGuest();
         const Handle before = game.Page().GetHandle();
         game.Page().Trigger(SystemEvent::Ids().ReplaceScene);
-        game.Await([&] { return !before.IsAlive() && Project::CurrentPage() && game.PlaceOfControl("start"); });
+        game.Await(
+            [&] { return !before.IsAlive() && Project::CurrentPage() && game.PlaceOfControl("start"); });
         game.Send(SystemMessage::Ids().GetRealStatus, Json::Object({{"isMoreTime", true}}));
         ASSERT_FALSE(AuthConnect::IsLogin());
         game.Use("confrimUser");
