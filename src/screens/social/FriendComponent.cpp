@@ -46,11 +46,11 @@ void FriendComponent::OnInit()
     page.Receive(Message::Ids().ApplyList, [this] { RefreshRequests(); });
     page.OnEvent("switchFriendTab", Qel::UIEvent::Select, [this](const std::string& tab) {
         state.Set("chooseTab", tab);
+        if (tab != "friend" && tab != "apply")
+            return;
         page.RefreshUI();
         if (tab == "friend")
-            RefreshFriend();
-        if (tab != "apply")
-            return;
+            return RefreshFriend();
         RefreshRequests();
         page.Send(GuideComponent::Message::Ids().Clear, "friend-apply");
     });

@@ -151,6 +151,9 @@ void TeamComponent::HearMembers()
     hear(ids.TeamLeavePlayer, "TeamLeavePlayer {0}", [this](const Json& member) { MemberGone(member); });
     hear(ids.TeamChangeInfoPlayer, "TeamChangeInfoPlayer {0}", [this](const Json& member) {
         ShowMember(member);
+        // Nobody waits for the one who has just become captain.
+        if (!IsSolo() && member["isMaster"].ToBool())
+            CountReady();
         page.Trigger(Event::Ids().UpdateTeamPlayers, state["list"]);
     });
     hear(ids.TeamReadyPlayer, "TeamReadyPlayer {0}", [this](const Json& member) {

@@ -101,7 +101,9 @@ TEST_F(SocialTest, TheTeamShowsItsMembersAndWhetherAllAreReady)
         {messages.TeamJoinPlayer, R"({"userId": "c"})", "me,a,b, isCaptain"},
         {messages.TeamReadyPlayer, R"({"userId": "b", "isReady": true})", "me,a,b, isCaptain"},
         {messages.TeamKickPlayer, R"({"userId": "a"})", "me,,b, isCaptain isAllReady"},
-        {messages.TeamChangeInfoPlayer, R"({"userId": "me"})", "me,,b, isAllReady"}};
+        {messages.TeamChangeInfoPlayer, R"({"userId": "me"})", "me,,b, isAllReady"},
+        {messages.TeamLeavePlayer, R"({"userId": "b"})", "me,,,"},
+        {messages.TeamChangeInfoPlayer, R"({"userId": "me", "isMaster": true})", "me,,, isCaptain isAllReady"}};
     for (const auto& [message, member, expected] : steps)
     {
         Send(message, member);
