@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "framework/core/texts/Localization.h"
+#include "framework/shell/Game.h"
 #include "framework/ui/NodeHelper.h"
 #include "screens/GalleryParts.h"
 
@@ -19,6 +20,9 @@ const FieldTable& Gallery::Fields()
 
 void Gallery::OnStart()
 {
+    // Sounds and music play through the root object.
+    if (!Qel::Game::single)
+        Qel::Game::Init();
     Qel::Localization::Instance().Update();
     page.state = state.Clone();
     HearButtons();

@@ -3,16 +3,20 @@
 #include "engine/tree/SceneObject.h"
 #include "engine/tree/assets/Scenes.h"
 #include "engine/tree/entities/EntitySystems.h"
+#include "engine/view/audio/AudioSource.h"
 #include "engine/view/input/InputEvent.h"
 #include "engine/view/ui/graphics/Label.h"
 #include "engine/view/ui/layout/Canvas.h"
 #include "engine/view/ui/layout/Rect.h"
 #include "framework/core/messages/SystemInput.h"
+#include "framework/shell/Game.h"
 #include "framework/shell/Program.h"
 #include "framework/ui/NodeHelper.h"
 #include "framework/ui/media/CustomAnimator.h"
 #include "framework/ui/media/EntitySender.h"
 #include "framework/ui/overlays/OverlayItem.h"
+#include "framework/ui/sticks/Rockers.h"
+#include "tests/support/TestFolder.h"
 
 #include <gmock/gmock.h>
 
@@ -67,10 +71,12 @@ protected:
         }));
     }
 
+    const TestFolder data;
     const std::unique_ptr<Program> program = *Program::Open({.registerClasses = RegisterGameClasses,
                                                              .display = Program::Display::None,
                                                              .seed = 1,
                                                              .step = 0.05,
+                                                             .data = data.Path(),
                                                              .packaged = BUILD_FOLDER "/packaged"});
     const Log::Capture log;
 };
@@ -147,6 +153,36 @@ TEST_F(GalleryTest, TheScoutWalksWithHisCameraAndHisTextsComeAndGo)
     EXPECT_TRUE(EntitySystems::World()->Has<SentEntity>(scout.GetEntity()));
     EXPECT_THAT(plate.Find<OverlayItem>()->list, testing::IsEmpty());
     EXPECT_EQ(Complaints(), 0u);
+}
+
+TEST_F(GalleryTest, TheScreenRockerPublishesItsAxesAndTheMusicPlaysOn)
+{
+    for (int page = 1; page < 7; page++)
+        NextPage();
+    const Vec3f pad = Pages().FindBelow<ScreenRockerInputHelper>().at(0)->Object().Position();
+    Input::Feed({InputEvent::Kind::ButtonDown, 0, pad, {}});
+    Run(1);
+    Input::Feed({InputEvent::Kind::MouseMove, 0, pad + Vec3f{40, 0, 0}, {}});
+    Run(2);
+    EXPECT_TRUE(SystemInput::Get().so);
+    EXPECT_EQ(SystemInput::Get().sh, 0.5f);
+    Input::Feed({InputEvent::Kind::ButtonUp, 0, pad, {}});
+    Run(1);
+    EXPECT_FALSE(SystemInput::Get().so);
+
+    NextPage();
+    const auto isPlaying = [] {
+        return std::ranges::any_of(
+            Game::single->Object().FindBelow<AudioSource>(),
+            [](const AudioSource* source) { return source->loop && source->clip && source->IsPlaying(); });
+    };
+    Run(20); // the sound starts a second after the program
+    EXPECT_FALSE(isPlaying());
+    for (int click = 0; click < 2; click++)
+    {
+        Click("Music");
+        EXPECT_TRUE(isPlaying());
+    }
 }
 
 }}

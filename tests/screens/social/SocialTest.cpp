@@ -103,7 +103,8 @@ TEST_F(SocialTest, TheTeamShowsItsMembersAndWhetherAllAreReady)
         {messages.TeamKickPlayer, R"({"userId": "a"})", "me,,b, isCaptain isAllReady"},
         {messages.TeamChangeInfoPlayer, R"({"userId": "me"})", "me,,b, isAllReady"},
         {messages.TeamLeavePlayer, R"({"userId": "b"})", "me,,,"},
-        {messages.TeamChangeInfoPlayer, R"({"userId": "me", "isMaster": true})", "me,,, isCaptain isAllReady"}};
+        {messages.TeamChangeInfoPlayer, R"({"userId": "me", "isMaster": true})",
+         "me,,, isCaptain isAllReady"}};
     for (const auto& [message, member, expected] : steps)
     {
         Send(message, member);
