@@ -14,29 +14,12 @@
 #include "tests/support/EntityScene.h"
 #include "tests/support/TestAssets.h"
 #include "tests/support/TestFighter.h"
+#include "tests/support/TestSkin.h"
 
 namespace Qel {
 
 // One member of a squad. It is its own origin and hit object.
-class Member : public Component, public CastSkin
-{
-public:
-    float GetRadius() const override { return 0.1f; }
-    float GetHeight() const override { return 1; }
-    void SetRotation(Quat rotation) override { Object().SetRotation(rotation); }
-    void SetPosition(Vec3f position) override { Object().SetPosition(position); }
-    Quat GetRotation() const override { return Object().Rotation(); }
-    Vec3f GetPosition() const override { return Object().Position(); }
-    void Show() override {}
-    void Hide() override {}
-    std::string GetKey() const override { return {}; }
-    SceneObject* GetSceneObject() const override { return &Object(); }
-    void LookAt(Vec3f position) override { SetRotation(LookRotation(position - GetPosition())); }
-    void SetAngle(float value) override { angle = value; }
-    SceneObject* GetOrigin(const Skill&) const override { return &Object(); }
-
-    float angle = 0;
-};
+using Member = TestSkin;
 
 // Casts and is hit, and counts what reaches it. Member i stands i units behind it along z.
 class Squad : public Component, public TestFighter

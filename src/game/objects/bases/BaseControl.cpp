@@ -18,6 +18,12 @@ const FieldTable& BaseControl::Fields()
     return table;
 }
 
+void BaseControl::OnFieldsSet()
+{
+    BaseBody::OnFieldsSet();
+    detail = authored.ToInfo();
+}
+
 void BaseControl::Init(const ObjectInfo& info, ObjectControl kind, SceneObject* masterObject, int32_t slot)
 {
     index = slot;

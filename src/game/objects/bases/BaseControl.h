@@ -108,7 +108,7 @@ public:
     void OnDestroyed() final { DestroyOnce(); }
 
     // An override calls these too.
-    void OnFieldsSet() override { detail = authored.ToInfo(); }
+    void OnFieldsSet() override;
     void OnDestroy() override { DestroyOnce(); }
 
 protected:

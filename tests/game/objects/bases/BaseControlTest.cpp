@@ -12,6 +12,7 @@
 #include "game/objects/services/EngineService.h"
 #include "game/objects/services/Formatters.h"
 #include "tests/game/objects/ObjectScene.h"
+#include "tests/support/TestSkin.h"
 
 namespace Qel { namespace {
 
@@ -78,6 +79,17 @@ TEST_F(BaseControlTest, ATemplateGivesTheDefinitionAndAMasterTheSide)
     EXPECT_THROW(ControlService::single()->MakeControl(info, ComponentType::Of<Rigidbody>(), {}, {}, {}),
                  std::logic_error);
     EXPECT_EQ(ControlService::single()->SlotCount(), 2);
+}
+
+TEST_F(BaseControlTest, ASkinThatItsTemplateBringsIsTurned)
+{
+    SceneObject* object = SceneObject::New("Pet");
+    BaseControl& pet = *object->Add<BaseControl>();
+    pet.skin = SceneObject::New("Skin", object);
+    pet.skin->Add<TestSkin>();
+    pet.OnFieldsSet();
+    ControlService::single()->MakeControl(*object)->UpdateRotation(FromEuler({0, 90, 0}));
+    EXPECT_THAT((pet.skin->Rotation() * Vec3f{0, 0, 1}), IsAt(1, 0, 0));
 }
 
 TEST_F(BaseControlTest, KeysNameDefinitions)
