@@ -71,6 +71,7 @@ public:
     void SetUp(Vec2i cell);
     // Plays its death, and carries out a destroy that was put off.
     void BeDestroy();
+    void Battle(const SkillMessage& message) { Attack(message); }
     void Show() override;
     void Hide() override;
     void Select() override;

@@ -3,13 +3,14 @@
 #include "engine/tree/SceneObject.h"
 #include "framework/core/interfaces/Effects.h"
 #include "framework/shell/pool/ObjectService.h"
+#include "game/objects/services/PooledComponent.h"
 
 SceneObject* BuffEffects::Add(const Qel::Buff& buff, std::string_view name, SceneObject& model)
 {
     if (std::ranges::any_of(shown, [&buff](const auto& entry) { return entry.first == &buff; }))
         return nullptr;
     SceneObject* made = Qel::ObjectService::single()->MakeEffect(name, &model);
-    auto* effect = made ? made->Find<Qel::SwitchEffect>() : nullptr;
+    auto* effect = Qel::PooledComponent<Qel::SwitchEffect>(made);
     if (!effect)
         return nullptr;
     shown.emplace_back(&buff, effect);

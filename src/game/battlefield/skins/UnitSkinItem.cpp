@@ -142,6 +142,9 @@ void UnitSkinItem::Resume() const
 
 void UnitSkinItem::Play(std::string_view key)
 {
+    if (hasFallen && key == "Hit")
+        return;
+    hasFallen = key == "Die" || key == "Damage2";
     if (animator)
         animator->Play(key);
     if (customAnimator)
@@ -205,7 +208,8 @@ void UnitSkinItem::OnUpdate()
     if (moving == agent->IsAtRest())
     {
         moving = !moving;
-        if (parent)
+        // A squad that dies on its way is stopped too, which must not stand it up again.
+        if (parent && (moving || !hasFallen))
             parent->RefreshItem(*this);
     }
     if (line)

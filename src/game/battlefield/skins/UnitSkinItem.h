@@ -85,4 +85,5 @@ private:
     Ref<UnitSkin> parent;
     Vec3f destination;
     BuffEffects effects;
+    bool hasFallen = false; // its last animation was a death
 };

@@ -66,15 +66,19 @@ Kind* BigGameService::MakeDataElement(std::string_view folder, std::string_view 
     return info ? ElementService::single()->MakeElement<Kind>(folder, name, info->position, {}) : nullptr;
 }
 
-void BigGameService::RecoverDataElement(DataElement& element)
-{
-    element.Recovery();
-    DestoryDataNode(element.point, element);
-}
-
 BigGameService::ItemElement* BigGameService::GetItem(const Item& item)
 {
     return dynamic_cast<ItemElement*>(GetDataNode(item.GetPosition(), "Item", item.GetId()));
+}
+
+void BigGameService::CreateItem(const Item& item, ItemElement& element)
+{
+    CreateDataNode(item.GetPosition(), "Item", item.GetId(), element);
+}
+
+void BigGameService::DestoryItem(const Item& item, ItemElement& element)
+{
+    DestoryDataNode(item.GetPosition(), element);
 }
 
 void BigGameService::CreateItem(const std::shared_ptr<Item>& item)
@@ -85,7 +89,7 @@ void BigGameService::CreateItem(const std::shared_ptr<Item>& item)
     if (!element)
         return;
     element->InitData(item);
-    CreateDataNode(item->GetPosition(), "Item", item->GetId(), *element);
+    CreateItem(*item, *element);
     LogTools::Info("[BigGameService] Id->{0} CreateItem", item->Object());
 }
 
@@ -109,13 +113,24 @@ void BigGameService::DestroyItem(const std::shared_ptr<Item>& item)
     ItemElement* element = GetItem(*item);
     if (!element)
         return LogTools::Error("[BigGameService] Id->{0} DestroyItem not exist", item->Object());
-    RecoverDataElement(*element);
+    element->Recovery();
+    DestoryItem(*item, *element);
     LogTools::Info("[BigGameService] Id->{0} DestroyItem", item->Object());
 }
 
 BigGameService::AreaElement* BigGameService::GetArea(const Area& area)
 {
     return dynamic_cast<AreaElement*>(GetDataNode(area.GetPosition(), "Area", area.GetId()));
+}
+
+void BigGameService::CreateArea(const Area& area, AreaElement& element)
+{
+    CreateDataNode(area.GetPosition(), "Area", area.GetId(), element);
+}
+
+void BigGameService::DestoryArea(const Area& area, AreaElement& element)
+{
+    DestoryDataNode(area.GetPosition(), element);
 }
 
 void BigGameService::CreateArea(const std::shared_ptr<Area>& area)
@@ -126,7 +141,7 @@ void BigGameService::CreateArea(const std::shared_ptr<Area>& area)
     if (!element)
         return;
     element->InitData(area);
-    CreateDataNode(area->GetPosition(), "Area", area->GetId(), *element);
+    CreateArea(*area, *element);
     LogTools::Info("[BigGameService] Id->{0} CreateArea", area->IdProp.Id);
 }
 
@@ -153,13 +168,24 @@ void BigGameService::DestroyArea(const std::shared_ptr<Area>& area)
     AreaElement* element = GetArea(*area);
     if (!element)
         return LogTools::Error("[BigGameService] Id->{0} DestroyArea not exist", area->IdProp.Id);
-    RecoverDataElement(*element);
+    element->Recovery();
+    DestoryArea(*area, *element);
     LogTools::Info("[BigGameService] Id->{0} DestroyArea", area->IdProp.Id);
 }
 
 BigGameService::FreeElement* BigGameService::GetFree(const Json& obj, std::string_view type)
 {
     return dynamic_cast<FreeElement*>(GetDataNode(FreeCell(obj), type, obj["Id"].ToText()));
+}
+
+void BigGameService::CreateFree(const Json& obj, FreeElement& element, std::string_view type)
+{
+    CreateDataNode(FreeCell(obj), type, obj["Id"].ToText(), element);
+}
+
+void BigGameService::DestoryFree(const Json& obj, FreeElement& element, std::string_view /*type*/)
+{
+    DestoryDataNode(FreeCell(obj), element);
 }
 
 void BigGameService::CreateFree(const Json& obj, std::string_view type)
@@ -173,7 +199,7 @@ void BigGameService::CreateFree(const Json& obj, std::string_view type)
     if (!element)
         return;
     element->InitData(obj);
-    CreateDataNode(FreeCell(obj), type, obj["Id"].ToText(), *element);
+    CreateFree(obj, *element, type);
     LogTools::Info("[BigGameService] Id->{0} CreateFree", obj);
     element->Add();
 }
@@ -192,7 +218,8 @@ void BigGameService::DestoryFree(const Json& obj, std::string_view type)
     if (!element)
         return LogTools::Error("[BigGameService] Id->{0} DestroyFree not exist", obj);
     element->Clear();
-    RecoverDataElement(*element);
+    element->Recovery();
+    DestoryFree(obj, *element, type);
     LogTools::Info("[BigGameService] Id->{0} DestroyFree", obj);
 }
 

@@ -103,6 +103,9 @@ void BigGameService::DestroyBuild(const std::shared_ptr<Build>& build)
 void BigGameService::CreateUnit(const std::shared_ptr<Unit>& unit)
 {
     const std::string id = unit->IdProp.Id;
+    // After a reconnect a record comes back while the element of the old one may still wait for its end.
+    if (UnitElement* old = FindUnit(id); old && old->destroy)
+        old->BeDestroy();
     if (FindUnit(id))
         return LogTools::Error("[BigGameService] Id->{0} CreateUnit is exist", id);
     const Vec3f position = HexCube::FromOffset(unit->GetPosition()).ToPosition();

@@ -129,6 +129,12 @@ public:
     void CreateDataNode(Vec2i cell, std::string_view type, const Value& id, DataElement& element);
     void DestoryDataNode(Vec2i cell, std::string_view type, const Value& id);
     void DestoryDataNode(Vec2i cell, DataElement& element);
+    void CreateItem(const Item& item, ItemElement& element);
+    void DestoryItem(const Item& item, ItemElement& element);
+    void CreateArea(const Area& area, AreaElement& element);
+    void DestoryArea(const Area& area, AreaElement& element);
+    void CreateFree(const Json& obj, FreeElement& element, std::string_view type);
+    void DestoryFree(const Json& obj, FreeElement& element, std::string_view type);
     ItemElement* GetItem(const Item& item);
     AreaElement* GetArea(const Area& area);
 
@@ -168,7 +174,6 @@ public:
 private:
     template <class Kind>
     Kind* MakeDataElement(std::string_view folder, std::string_view name, Vec2i cell);
-    void RecoverDataElement(DataElement& element);
 
     Grid xyInfoMap;
     CoverMap coverMap;

@@ -1,3 +1,4 @@
+#include "engine/view/motion/MotionPlayer.h"
 #include "game/battlefield/elements/BattleService.h"
 #include "tests/game/battlefield/ElementsTest.h"
 
@@ -190,4 +191,25 @@ TEST_F(UnitElementTest, ASquadThatStopsInTheCloudComesOutAgain)
     ASSERT_TRUE(PlayUntil([&] { return Active<BattleShow>().empty(); }, 2));
     for (const auto& unit : {a, b})
         EXPECT_TRUE(IsSeen(*ElementOf(unit)) && !ElementOf(unit)->IsBusy());
+}
+
+TEST_F(UnitElementTest, ASquadThatDiesOnItsWayStaysDown)
+{
+    const auto unit = battle.March(1, road);
+    Play(1);
+    const UnitSkinItem& leader = *ElementOf(unit)->UnitSkin().objs.front();
+    Send(unit, MessageEvent::DieUnit);
+    scene.DestroyUnit(unit);
+    Play(0.2f);
+    EXPECT_EQ(leader.customAnimator->Playing(), "Die");
+}
+
+TEST_F(UnitElementTest, ARecordThatComesBackWhileItsSquadIsInTheCloudIsShown)
+{
+    ASSERT_NO_FATAL_FAILURE(Meet(Status::Battle));
+    scene.DestroyUnit(a);
+    scene.CreateUnit(a);
+    Play(2);
+    ASSERT_TRUE(ElementOf(a));
+    EXPECT_EQ(Active<UnitElement>().size(), 2u);
 }
