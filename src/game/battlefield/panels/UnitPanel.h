@@ -13,6 +13,7 @@ public:
     static const FieldTable& Fields();
 
     Ref<Velkarn::Elements::UnitElement> unit;
+    Ref<Qel::NodeHelper> tint;
 
     void Init(Velkarn::Elements::UnitElement& unitElement);
     std::string GetName() const override { return "Elements-Unit"; }
