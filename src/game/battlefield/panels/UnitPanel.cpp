@@ -8,7 +8,10 @@
 
 const FieldTable& UnitPanel::Fields()
 {
-    static const FieldTable table = FieldTable::Of<UnitPanel>("UnitPanel").Base<ElementPanel>().Add("tint", &UnitPanel::tint, "Gets the relation: None, Self, Partner or Enemy");
+    static const FieldTable table =
+        FieldTable::Of<UnitPanel>("UnitPanel")
+            .Base<ElementPanel>()
+            .Add("tint", &UnitPanel::tint, "Gets the relation: None, Self, Partner or Enemy");
     return table;
 }
 
