@@ -23,7 +23,11 @@ inline constexpr Vec2i enemyKeep = {9, 3};
 class PlayedBattle : public PlayedGame
 {
 public:
-    explicit PlayedBattle(const PlayedRun& run = {}) : PlayedGame(Edition::Offline, {}, run) {}
+    explicit PlayedBattle(const PlayedRun& run = {}) : PlayedGame(Edition::Offline, {}, run)
+    {
+        // Under the sanitizers on a busy machine, a whole match takes longer than a fresh process is given.
+        alarm(900);
+    }
     ~PlayedBattle()
     {
         for (const Log::Line& line : log.Lines())

@@ -88,8 +88,6 @@ private:
 TEST(RandomInput, TenMinutesOverHubAndBattleBreakNothing)
 {
     PlayFresh([] {
-        // Under the sanitizers this takes longer than a fresh process is given.
-        alarm(1200);
         Monkey game;
         game.Open("Main");
         double secondsInBattle = 0;
