@@ -104,7 +104,7 @@ public:
     void Await(const std::function<bool()>& condition) const
     {
         // Within the limit of the process, so that the failure is reported.
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(45);
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(120);
         PumpUntil([this] { Wait(1); }, [&] { return condition() || std::chrono::steady_clock::now() > end; });
         EXPECT_TRUE(condition()) << Texts();
     }

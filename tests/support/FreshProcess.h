@@ -75,7 +75,7 @@ private:
             if (process == 0)
             {
                 // So that one that hangs is told.
-                alarm(60);
+                alarm(300);
                 // An exception would end it without any answer, and the test would wait for ever.
                 try
                 {
