@@ -41,7 +41,7 @@ const FieldTable& CorvaneServerSettings::Fields()
             .Add("GameServerAddress", &S::GameServerAddress, "Host and port of the game server")
             .Add("CenterServerAddress", &S::CenterServerAddress, "Host and port of the center server")
             .Add("ProtocolPrefix", &S::ProtocolPrefix, "ws, or wss for encrypted connections")
-            .Add("Logging", &S::Logging, "The program does not read it")
+            .Add("Logging", &S::Logging, "Debug also logs the user record and each networked object")
             .Add("NetworkLogging", &S::NetworkLogging, "The program does not read it")
             .Add("PositionXYZ", &S::PositionXYZ, "The program does not read it")
             .Add("PositionAccuracy", &S::PositionAccuracy, "Decimal places of positions on the wire");

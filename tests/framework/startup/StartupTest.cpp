@@ -4,7 +4,9 @@
 #include "framework/client/Client.h"
 #include "framework/client/logic/ConnectManager.h"
 #include "framework/client/logic/channels/AuthConnect.h"
+#include "framework/client/logic/channels/ChatService.h"
 #include "framework/client/logic/channels/SceneConnect.h"
+#include "framework/client/network/Lumbrel.h"
 #include "framework/client/network/Quorrin.h"
 #include "framework/shell/Game.h"
 #include "framework/shell/content/Resource.h"
@@ -217,6 +219,29 @@ TEST(Startup, TwoLostConnectionsAreOneStory)
     EXPECT_EQ(Play(play),
               "| Reconnecting | | | | ReconnectSuccess | Reconnecting | Reconnecting | ReconnectFail | "
               "| ReconnectSuccess | ");
+}
+
+TEST(Startup, ACenterLinkThatIsLeftWhileLostDoesNotHoldBackLaterReconnects)
+{
+    const auto play = [](const Nothing&) {
+        const StandIn servers;
+        StartedProgram program({servers.Port("game"), servers.Port("center")});
+        program.RunUntilTold("AppNeedLogin");
+        Corvane::Logic::ChatService::Join();
+        program.RunUntil([] { return Corvane::Logic::ConnectManager::CenterClient().IsConnected(); });
+        servers.Control("refuse");
+        servers.Control("cut?server=center");
+        program.RunUntilTold("Reconnecting");
+        Corvane::Logic::ChatService::Leave();
+        program.RunUntilTold("ReconnectSuccess");
+
+        program.TakeTold();
+        servers.Control("clear");
+        servers.Control("cut?server=game");
+        program.RunUntilTold("ReconnectSuccess");
+        return program.TakeTold();
+    };
+    EXPECT_THAT(Play(play), ContainsRegex("Reconnecting .*ReconnectSuccess "));
 }
 
 TEST(Startup, PagesGetTheirAnswers)

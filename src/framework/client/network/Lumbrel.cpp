@@ -55,6 +55,8 @@ void Lumbrel::Disconnect(Force force)
         Send(*conn, LumbrelType::Close);
     CloseConnect();
     DropQueues();
+    if (listener)
+        RunGuarded("connection listener", [this] { listener->OnDisconnect(); });
     OnDisconnect();
 }
 

@@ -177,6 +177,11 @@ void BindCenter(Subscriptions& heard)
         if (!success || !GetLinkState().isGameLost)
             Queue(OnReconnect, success);
     });
+    // A lost link that its last service has left never reconnects, so the page must not wait for it.
+    heard.Add(link.OnDisconnectEvent, [] {
+        if (std::exchange(GetLinkState().isCenterLost, false) && Client::Connected())
+            Queue(OnReconnect, true);
+    });
 }
 
 }

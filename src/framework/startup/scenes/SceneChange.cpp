@@ -52,7 +52,8 @@ Task<bool> ChangeScene(std::string scene, Json param)
         Localization::Instance().Update();
     }
     Tell(ids.LoadedScene);
-    Log::Info("load scene {0}->{1}", scene, bundle != nullptr);
+    Log::Info("{0} load scene{1}", bundles.empty() ? "empty" : "list", scene);
+    Log::Info("{0}->{1}", scene, bundle != nullptr);
     co_return co_await LoadScene(scene, bundle);
 }
 

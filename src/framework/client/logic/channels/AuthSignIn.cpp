@@ -46,6 +46,10 @@ void SignIn(AuthEvent::Code event, ValueArray arguments, AuthConnect::PlayerCall
         event, std::move(arguments),
         [event, callback = std::move(callback), failed = std::move(failed)](const Result<Value>& answer) {
             AuthState& state = AuthState::Get();
+            if (event == AuthEvent::AppOauth)
+                LogTools::Info("app oauth: {0}", answer ? answer->Size() : 0);
+            else if (event == AuthEvent::AppOfflineOauth)
+                LogTools::Info("app offline oauth: ");
             const bool isByPlatform = event >= AuthEvent::Oauth;
             if (!isByPlatform)
                 state.realInfo.NeedRefresh = true;
