@@ -5,6 +5,7 @@
 //     scene, texts, state [PATH], map    what is there
 //     battle                             the id of the map that the session has joined
 //     log TEXT                           how many lines of the log hold the text
+//     jump SCENE                         for the arena's "Match", to which no screen leads
 //     picture FILE                       draws one frame; otherwise nothing is drawn
 //
 // With --window a person can play it. It ends with its input, and writes its log to "puppet.log" beside
@@ -23,6 +24,7 @@
 #include "game/rules/things/Build.h"
 #include "game/rules/things/Unit.h"
 #include "game/session/CenterManager.h"
+#include "tests/online/arena/Arena.h"
 #include "tests/support/Hands.h"
 
 #include <iostream>
@@ -44,6 +46,12 @@ void ListElements(std::string_view kind, const Json& list)
                                           {"cell", Json::Array({element->Offset().x, element->Offset().y})},
                                           {"side", element->Data()->MapProp.Identity},
                                           {"health", element->Data()->BattleProp.Health}}));
+}
+
+void RegisterClasses()
+{
+    RegisterGameClasses();
+    RegisterArenaClasses();
 }
 
 Vec2i ReadPair(std::istream& words)
@@ -117,7 +125,9 @@ private:
             return hands.ClickText(rest);
         if (command == "picture")
             return bool(Files::Write(rest, WritePng(program.TakePicture())));
-        if (command == "type")
+        if (command == "jump")
+            Qel::History::Jump(rest);
+        else if (command == "type")
             hands.Type(rest);
         else if (command == "key")
             hands.Press(Key(InputRecord::Read("1 KeyDown " + rest, "key")->entries.at(0).event.code));
@@ -151,7 +161,7 @@ int main(int count, char** arguments)
     Log::AddFileSink(Folders::Program() + "/puppet.log");
     Log::SetConsole(false);
     const auto program =
-        Program::Open({.registerClasses = RegisterGameClasses,
+        Program::Open({.registerClasses = RegisterClasses,
                        .display = hasWindow ? Program::Display::Window : Program::Display::OffScreen,
                        .data = Folders::Program() + "/data"});
     if (!program)

@@ -44,8 +44,16 @@ public:
     // Repeats the line until its answer matches.
     void Await(const std::string& line, const testing::Matcher<std::string>& wanted) const
     {
-        WaitUntil(Format("{0}: {1} {2}", folder, line, testing::DescribeMatcher<std::string>(wanted)),
-                  [&] { return wanted.Matches(Ask(line)); });
+        std::string answer;
+        try
+        {
+            WaitUntil(Format("{0}: {1} {2}", folder, line, testing::DescribeMatcher<std::string>(wanted)),
+                      [&] { return wanted.Matches(answer = Ask(line)); });
+        }
+        catch (const std::runtime_error& error)
+        {
+            throw std::runtime_error(Format("{0}; the last answer was: {1}", error.what(), answer));
+        }
     }
     void AwaitScene(const std::string& scene) const { Await("scene", scene); }
     void AwaitText(const std::string& text) const { Await("texts", testing::HasSubstr(text)); }
@@ -133,6 +141,46 @@ protected:
         return players.emplace_back(own);
     }
 
+    // Repeats a click that does no harm twice.
+    static void Choose(const OnlinePlayer& player, const std::string& click, const std::string& path,
+                       const std::string& wanted)
+    {
+        WaitUntil(Format("{0} after {1}", path, click),
+                  [&] { return player.Ask("state " + path) == wanted || (player.Ask(click), false); });
+    }
+    static void Say(const OnlinePlayer& player, const std::string& text,
+                    const std::string& key = "sendMessage")
+    {
+        const std::string typed = key == "sendMessage" ? "chat.content" : "chat.modalContent";
+        WaitUntil("the typed text", [&] {
+            if (player.Ask("state " + typed).empty() && player.Ask("click " + key) == "ok")
+                player.Ask("type " + text);
+            return player.Ask("state " + typed) == text;
+        });
+        WaitUntil("the sending",
+                  [&] { return player.Ask("click " + key + " 1"), player.Ask("state " + typed).empty(); });
+    }
+    static void Picture(const OnlinePlayer& player, const std::string& name)
+    {
+        if (!std::getenv("PICTURES"))
+            return;
+        // Until what has just opened stands still.
+        std::this_thread::sleep_for(std::chrono::milliseconds(400));
+        player.Ask(Format("picture {0}/{1}.png", player.folder, name));
+    }
+
+    // Before the first player is added.
+    void ChangePackaged(const std::function<void(std::vector<PackEntry>&)>& change) const
+    {
+        const std::string path = folder + "/packaged/resources.pack";
+        const auto pack = *Pack::Open(path);
+        std::vector<PackEntry> entries;
+        for (const Pack::Item& item : pack->Items())
+            entries.push_back({std::string(item.name), item.kind, std::string(item.bytes)});
+        change(entries);
+        EXPECT_TRUE(Files::Write(path, Pack::Write(std::move(entries))));
+    }
+
     const std::string edition = BUILD_FOLDER "/online-edition";
     // None in a benchmark.
     const testing::TestInfo* const test = testing::UnitTest::GetInstance()->current_test_info();
@@ -154,14 +202,10 @@ private:
     // The edition is packed once, with the port of ./play online in its settings.
     void MoveContentServer() const
     {
-        const std::string path = folder + "/packaged/resources.pack";
-        const auto pack = *Pack::Open(path);
-        std::vector<PackEntry> entries;
-        for (const Pack::Item& item : pack->Items())
-            entries.push_back({std::string(item.name), item.kind,
-                               item.kind == AssetKind::Settings
-                                   ? Text::Replace(item.bytes, ":18180", Format(":{0}", content.Port("http")))
-                                   : std::string(item.bytes)});
-        EXPECT_TRUE(Files::Write(path, Pack::Write(std::move(entries))));
+        ChangePackaged([this](std::vector<PackEntry>& entries) {
+            for (PackEntry& entry : entries)
+                if (entry.kind == AssetKind::Settings)
+                    entry.bytes = Text::Replace(entry.bytes, ":18180", Format(":{0}", content.Port("http")));
+        });
     }
 };

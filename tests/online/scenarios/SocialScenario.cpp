@@ -30,13 +30,6 @@ protected:
             return !Json(player.Ask("state " + flag)).ToBool() || (player.Ask("drag 72,664 72,664"), false);
         });
     }
-    // Repeats a click that does no harm twice.
-    static void Choose(const OnlinePlayer& player, const std::string& click, const std::string& path,
-                       const std::string& wanted)
-    {
-        WaitUntil(Format("{0} after {1}", path, click),
-                  [&] { return player.Ask("state " + path) == wanted || (player.Ask(click), false); });
-    }
 
     static void Befriend(const OnlinePlayer& asker, const OnlinePlayer& asked, const std::string& name)
     {
@@ -58,18 +51,6 @@ protected:
         Close(asked, "modal.friendShow");
     }
 
-    static void Say(const OnlinePlayer& player, const std::string& text,
-                    const std::string& key = "sendMessage")
-    {
-        const std::string typed = key == "sendMessage" ? "chat.content" : "chat.modalContent";
-        WaitUntil("the typed text", [&] {
-            if (player.Ask("state " + typed).empty() && player.Ask("click " + key) == "ok")
-                player.Ask("type " + text);
-            return player.Ask("state " + typed) == text;
-        });
-        WaitUntil("the sending",
-                  [&] { return player.Ask("click " + key + " 1"), player.Ask("state " + typed).empty(); });
-    }
     static void Hear(const OnlinePlayer& player, const std::string& text)
     {
         player.Await("state chat.data", HasSubstr(text));
@@ -84,14 +65,6 @@ protected:
                 texts.push_back(channels[channel][i]["content"].ToText());
         std::ranges::sort(texts);
         return texts;
-    }
-    static void Picture(const OnlinePlayer& player, const std::string& name)
-    {
-        if (!std::getenv("PICTURES"))
-            return;
-        // Until what has just opened stands still.
-        std::this_thread::sleep_for(std::chrono::milliseconds(400));
-        player.Ask(Format("picture {0}/{1}.png", player.folder, name));
     }
 
     const OnlinePlayer& ada = AddPlayer("Ada");

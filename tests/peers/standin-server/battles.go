@@ -68,7 +68,7 @@ type battlePlan struct {
 
 type mapRow struct {
 	ID, MapID, CountDown, TimeOut int64
-	Reward, WinResult             []any
+	Reward, WinResult             []amount
 }
 
 // battle is one that is being made or runs.

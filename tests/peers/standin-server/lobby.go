@@ -58,7 +58,7 @@ func (l *lobbyChannel) call(s *seat) {
 	const roomConnect = 126
 	delete(l.Waiting, s.player)
 	if c := l.find(s.player); c != nil {
-		c.push(1, roomConnect, s.token, s.room.number)
+		c.push(1, roomConnect, s.token, len(s.room.seats))
 	}
 }
 

@@ -26,9 +26,14 @@ const (
 	initWait, startWait = 1, 2
 	roomTask            = 1
 	roomGoal            = 3
+	roomTime            = 10 * time.Minute
+	roomBoxes           = 2
 	walkerTarget        = 1
 	walkerRelation      = 1
 )
+
+// The keys of the notices for the interface.
+const endTimeNotice, boxesNotice = 0, 1
 
 // walkerRow is the walker's object definition.
 var walkerRow = []any{walkerTarget, "Walker", 0, 0, "Walker", walkerBody, 0, []any{}, []any{}, []any{}, nil}
@@ -66,7 +71,8 @@ func (r *roomChannel) sendOpening(s *seat, isMaster bool) {
 		entryOf(targetEntry, walkerRow),
 		entryOf(openMapEntry, "Arena"),
 		entryOf(taskEntry, []any{[]any{roomTask}, []any{0}}),
-		entryOf(uiEntry, "welcome"),
+		entryOf(uiEntry, []any{0, endTimeNotice, time.Now().Add(roomTime).Unix()}),
+		entryOf(uiEntry, []any{0, boxesNotice, roomBoxes}),
 	}
 	if isMaster {
 		entries = append(entries, entryOf(masterEntry, nil))

@@ -2,7 +2,6 @@ package main
 
 import (
 	"fmt"
-	"strconv"
 	"time"
 )
 
@@ -174,10 +173,10 @@ func (f *battle) lastHitter(o *mapObject) int64 {
 // end sends the result in the form of the map's mode. `won` is for the side of the first seat.
 func (b *battleChannel) end(f *battle, won bool, at cell) {
 	seconds, rows := int64(time.Since(f.began).Seconds()), []any{}
-	stars, reward := int64(0), []any{}
+	stars, reward := int64(0), []amount{}
 	if won && f.Mode != pvpMode {
 		stars = 1 + 2*f.base().number("health")/f.base().number("allHealth")
-		reward = must(convertRewards(append(f.row.Reward, f.row.WinResult...)))
+		reward = append(f.row.Reward, f.row.WinResult...)
 	}
 	for _, player := range b.seated(f) {
 		profile := b.Account.Players[player].Record
@@ -188,9 +187,9 @@ func (b *battleChannel) end(f *battle, won bool, at cell) {
 		case endlessMode:
 			row = append(append([]any{player}, row...), 0, f.round)
 		}
-		rows = append(rows, append(row, reward))
+		rows = append(rows, append(row, rowsOf(reward)))
 		if len(reward) > 0 {
-			b.pay(player, reward)
+			b.Hub.change(player, nil, reward, "battle")
 		}
 	}
 	result := []any{won, len(rows), seconds, rows}
@@ -202,27 +201,4 @@ func (b *battleChannel) end(f *battle, won bool, at cell) {
 	b.tell(f, scriptPush, scriptEvent("end", at, ""))
 	b.tell(f, endPush, result)
 	b.close(f)
-}
-
-// convertRewards turns a table's lines [type, id, number] into those of the wire.
-func convertRewards(lines []any) (rewards []any, err error) {
-	for _, line := range lines {
-		values, _ := line.([]any)
-		if len(values) < 3 {
-			return nil, fmt.Errorf("a reward needs a type, an id and a number: %v", line)
-		}
-		number, _ := values[2].(float64)
-		rewards = append(rewards, []any{values[0], fmt.Sprint(values[1]), int64(number)})
-	}
-	return rewards, nil
-}
-
-func (b *battleChannel) pay(player string, rewards []any) {
-	var gain []amount
-	for _, line := range rewards {
-		values := arguments(line.([]any))
-		id, _ := strconv.ParseInt(values.text(1), 10, 64)
-		gain = append(gain, amount{values.text(0), id, values.number(2)})
-	}
-	b.Hub.change(player, nil, gain, "battle")
 }

@@ -84,7 +84,8 @@ private:
         page.param = Json::Object({{"online", true}});
         page.Receive(ids.Start, [this] { heard += "Start "; });
         page.Receive(ids.End, [this](int32_t result) { heard += Format("End{0} ", result); });
-        page.Receive(ids.ServiceMessage, [this](Value text) { heard += text.ToText() + " "; });
+        page.Receive(ids.ServiceMessage,
+                     [this](Value notice) { heard += Format("ui{0} ", notice.At(1).ToInt32()); });
         page.Receive(ids.ShowTask, [this](JsonArray tasks) { heard += tasks.Write() + " "; });
         page.Receive(ids.UpdateTask, [this](Json task) { heard += task.Write() + " "; });
     }
@@ -131,8 +132,8 @@ TEST(RoomGame, AFirstEntryAndAReturnEachConfirmInitAndStartOnce)
         return report + servers.Faults();
     };
     EXPECT_EQ(freshForRooms->Run(play, {}),
-              "[1] welcome Start {\"id\":1,\"total\":1} walkers 1, master True\n"
-              "[1] welcome Start {\"id\":1,\"total\":3} End1 walkers 1, master False\n"
+              "[1] ui0 ui1 Start {\"id\":1,\"total\":1} walkers 1, master True\n"
+              "[1] ui0 ui1 Start {\"id\":1,\"total\":3} End1 walkers 1, master False\n"
               "[[4 1]][[4 2]][[13 [0 1 1]]]"
               "[[4 1]][[4 2]][[13 [0 3 1]]]");
 }

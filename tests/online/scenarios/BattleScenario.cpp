@@ -1,0 +1,100 @@
+#include "tests/online/scenarios/Battles.h"
+
+using testing::HasSubstr;
+
+TEST_F(Battles, ATeamWinsTwoRoundsThatOneOfThemComputes)
+{
+    const OnlinePlayer& ada = AddPlayer("ada");
+    const OnlinePlayer& bob = AddPlayer("bob", SignIn::ByToken, "test");
+    FormTeam(ada, bob);
+    const int gold = servers.Holdings("bob")["Data"]["1"].ToInt();
+    Join(ada, Pve);
+    const std::string map = AwaitBattle(ada, "PVE");
+    EXPECT_EQ(AwaitBattle(bob, "PVE"), map);
+
+    for (const OnlinePlayer& player : players)
+        player.Await("state chat.roomChannel", HasSubstr(map));
+    bob.ClickUntil("showChat", "state modal.chatShow", "true");
+    Say(bob, "Hold the road", "sendModalMessage");
+    ada.Await("state chat.data", HasSubstr("Hold the road"));
+    Choose(bob, "click showChat 3", "modal.chatShow", "false"); // its cross
+    March(ada, "-6,4", bob);
+
+    for (const char* beaten : {R"({"1":1})", R"({"1":3})"})
+    {
+        servers.Control("rounds?count=1");
+        for (const OnlinePlayer& player : players)
+        {
+            player.Await("state groupData", beaten);
+            AwaitAgreement(player, map);
+        }
+        Picture(bob, "round");
+    }
+    EXPECT_EQ(bob.Ask("log task:True"), "0");
+    for (const OnlinePlayer& player : players)
+    {
+        player.AwaitText("Victory");
+        EXPECT_GT(player.State("star").ToInt(), 0);
+        player.ClickUntil("finishGame", "state dataShow", "true");
+        Picture(player, "players");
+        EXPECT_EQ(player.State("endData").Count(), 2u);
+        player.ClickUntil("finishGame", "scene", "Main");
+    }
+    bob.Await("state common.user.extend.data.1", std::to_string(gold + 600));
+    bob.Await("state taskList.[0].complete", "true");
+}
+
+TEST_F(Battles, ADuelIsFollowedByABattleOnAnotherMap)
+{
+    const OnlinePlayer& ada = AddPlayer("ada");
+    const OnlinePlayer& bob = AddPlayer("bob");
+    const std::string duel = BeginDuel(ada, bob);
+    Picture(ada, "duel");
+    ada.AwaitText("bob");
+    ada.Ask("look -18,-9");
+    for (const char* turns : {"-20", "20"})
+        ada.Ask(Format("wheel {0}", turns));
+    ada.Ask("look 3,0");
+    AwaitAgreement(ada, duel);
+    RightClickUntil(ada, "6,0",
+                    [&] { return Count(Lines(servers.Map(duel)["objects"]), "build 6,0 ") == 0; });
+    for (const OnlinePlayer* player : {&ada, &bob})
+        AwaitCoverGone(*player, "Main");
+    bob.Await("state chat.channel", HasSubstr("global"));
+    EXPECT_EQ(Count(Lines(servers.Map(duel)["objects"]), "build -6,0 "), 1u);
+
+    Join(ada, Pve);
+    const std::string second = AwaitBattle(ada, "PVE");
+    EXPECT_NE(second, duel);
+    EXPECT_EQ(ada.Ask("log Ready False 2"), "1") << "the terrain";
+    ada.AwaitText("Beat all waves");
+    March(ada, "-6,4", ada);
+}
+
+TEST_F(Battles, ABattleThatWasLeftCannotBeEnteredAgain)
+{
+    const OnlinePlayer& ada = AddPlayer("ada");
+    TakeSide(ada);
+    Join(ada, Endless);
+    const std::string map = AwaitBattle(ada, "PVE");
+    ada.ClickUntil("outGame", "scene", "Main");
+    AwaitCoverGone(ada, "Main");
+
+    // As when it ends while he is on his way to it.
+    servers.Control("push?namespace=100&event=251", Format(R"([[6, 1, 4, "{0}", 0, false, 0]])", map));
+    ada.Await("state common.toastText", "battleLost");
+    EXPECT_EQ(ada.Ask("scene"), "Main");
+    EXPECT_EQ(ada.Ask("log [ PlayPlugin ] Map is Stop"), "1");
+
+    Join(ada, Endless);
+    EXPECT_NE(AwaitBattle(ada, "PVE"), map);
+    ada.Await("state common.user.userId", "ada");
+    servers.Control("push?namespace=50&event=156",
+                    R"([[2, 95, 4, [["ada", "Ada", "2", 0, 70, 3, [["user", "1", 50]]],
+                                                                  ["bob", "Bob", "3", 0, 200, 9, []]]]])");
+    ada.AwaitText("01:35");
+    EXPECT_EQ(ada.Ask("state historyTime"), "70");
+    EXPECT_EQ(ada.Ask("state newTime"), "true");
+    EXPECT_EQ(ada.Ask("state reward.[0].number"), "50");
+    Picture(ada, "end");
+}

@@ -1,0 +1,141 @@
+#pragma once
+
+#include "tests/online/scenarios/Scenario.h"
+
+#include <set>
+
+// A scenario with the battles of the stand-in's battles.json. Their rounds begin only when it says so.
+class Battles : public Scenario
+{
+protected:
+    // The rows of the online page of maps.
+    enum Map
+    {
+        Pve,
+        Pvp,
+        Endless
+    };
+
+    Battles() { servers.Control("rounds"); }
+
+    static void AwaitCoverGone(const OnlinePlayer& player, const std::string& scene)
+    {
+        player.AwaitScene(scene);
+        player.Await("state common.loadingEnd", "false");
+    }
+    static void TakeSide(const OnlinePlayer& player)
+    {
+        WaitUntil(player.folder + " in the hub", [&] {
+            for (const char* text : {"Red", "March under red"})
+                player.Ask(Format("clicktext {0}", text));
+            return player.Ask("scene") == "Main";
+        });
+    }
+
+    static void Join(const OnlinePlayer& player, Map map)
+    {
+        AwaitCoverGone(player, "Main");
+        player.ClickUntil("showMapPage", "state mapPage", "true");
+        constexpr std::array names = {"Hold the Fields", "Duel at the Watchtower", "Last Stand"};
+        Choose(player, Format("clicktext {0}", names[map]), "chooseIndex", std::to_string(map));
+        WaitUntil("the answer to a join", [&] {
+            player.Ask("clicktext Start");
+            return player.Ask("scene") != "Main" || player.Ask("state common.toastText") == "joinAccepted";
+        });
+    }
+
+    // Returns the id of its map.
+    std::string AwaitBattle(const OnlinePlayer& player, const std::string& scene) const
+    {
+        AwaitCoverGone(player, scene);
+        const std::string map = player.Ask("battle");
+        AwaitAgreement(player, map);
+        return map;
+    }
+
+    // One line for each object: "unit 3,4 SIDE HEALTH".
+    static std::multiset<std::string> Lines(const Json& objects)
+    {
+        std::multiset<std::string> lines;
+        for (size_t i = 0; i < objects.Count(); i++)
+        {
+            const Json object = objects[i];
+            lines.insert(Format("{0} {1},{2} {3} {4}", object["kind"].ToText(), object["cell"][0].ToInt(),
+                                object["cell"][1].ToInt(), object["side"].ToInt(), object["health"].ToInt()));
+        }
+        return lines;
+    }
+    static std::multiset<std::string> Seen(const OnlinePlayer& player)
+    {
+        return Lines(Json::ParseOrMissing(player.Ask("map")));
+    }
+    static size_t Count(const std::multiset<std::string>& lines, const std::string& beginning)
+    {
+        return size_t(
+            std::ranges::count_if(lines, [&](const auto& line) { return line.starts_with(beginning); }));
+    }
+
+    // All is at rest, and the player's scene shows exactly what the server has.
+    void AwaitAgreement(const OnlinePlayer& player, const std::string& map) const
+    {
+        try
+        {
+            WaitUntil(player.folder + " to agree", [&] {
+                const Json server = servers.Map(map);
+                return server["atRest"].ToBool() && server["objects"].Count() > 0 &&
+                       Seen(player) == Lines(server["objects"]);
+            });
+        }
+        catch (const std::runtime_error&)
+        {
+            ADD_FAILURE() << "server: " << servers.Map(map).Write() << "\nclient: " << player.Ask("map");
+            throw;
+        }
+    }
+
+    // Clicks again each second or so: on a machine that stalls, a press may last too long to count as a
+    // click.
+    static void RightClickUntil(const OnlinePlayer& player, const std::string& cell,
+                                const std::function<bool()>& isDone)
+    {
+        int polls = 0;
+        WaitUntil("the order to " + cell, [&] {
+            if (isDone())
+                return true;
+            if (polls++ % 40 == 0)
+                player.Ask("rightclick " + cell);
+            return false;
+        });
+    }
+    // Both squads of the player must come to the cell, as the witness sees it.
+    void March(const OnlinePlayer& player, const std::string& cell, const OnlinePlayer& witness) const
+    {
+        player.Ask("look " + cell);
+        RightClickUntil(player, cell, [&] { return Count(Seen(witness), "unit " + cell + " ") == 2; });
+        AwaitAgreement(witness, player.Ask("battle"));
+    }
+
+    std::string BeginDuel(const OnlinePlayer& first, const OnlinePlayer& second) const
+    {
+        TakeSide(first);
+        TakeSide(second);
+        Join(first, Pvp);
+        Join(second, Pvp);
+        AwaitBattle(first, "PVP");
+        return AwaitBattle(second, "PVP");
+    }
+
+    void FormTeam(const OnlinePlayer& ada, const OnlinePlayer& bob) const
+    {
+        TakeSide(ada);
+        TakeSide(bob);
+        servers.Control("player?player=ada", R"({"Friends": {"bob": true}})");
+        servers.Control("player?player=bob", R"({"Friends": {"ada": true}})");
+        AwaitCoverGone(bob, "Main");
+        ada.ClickUntil("showInvite", "state modal.inviteShow", "true");
+        ada.ClickUntil("teamInvite", "state team.isSolo", "false");
+        Choose(ada, "drag 72,664 72,664", "modal.inviteShow", "false"); // beside the popup
+        Choose(bob, "clicktext Join", "team.isSolo", "false");
+        ada.Await("state team.list.[1].nickName", "bob");
+    }
+};

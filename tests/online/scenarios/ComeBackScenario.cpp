@@ -1,0 +1,50 @@
+#include "tests/online/scenarios/Battles.h"
+
+// Lost lines and lost processes in mid-battle.
+
+TEST_F(Battles, AKilledClientIsBackInCommandWithoutAClick)
+{
+    OnlinePlayer& ada = AddPlayer("ada");
+    const OnlinePlayer& bob = AddPlayer("bob");
+    const std::string map = BeginDuel(ada, bob);
+    March(ada, "-3,0", bob);
+
+    ada.Kill();
+    ada.Start();
+    EXPECT_EQ(AwaitBattle(ada, "PVP"), map);
+    March(ada, "-2,2", bob);
+    EXPECT_EQ(ada.Ask("log timeout"), "0");
+    EXPECT_EQ(ada.Ask("log Waiting Map"), "0");
+}
+
+TEST_F(Battles, ACutOfEitherLinkLeavesNothingDoubledAndNothingOver)
+{
+    const OnlinePlayer& ada = AddPlayer("ada");
+    TakeSide(ada);
+    Join(ada, Endless);
+    const std::string map = AwaitBattle(ada, "PVE");
+    const size_t standing = servers.Map(map)["objects"].Count();
+
+    // The wave's Create task stays out for as long as its frame is held back.
+    servers.Control("delay?server=game&ms=1000");
+    servers.Control("rounds?count=1");
+    WaitUntil("the task of the wave", [&] {
+        const Json now = servers.Map(map);
+        return now["tasks"]["out"].ToInt() > 0 || now["objects"].Count() != standing;
+    });
+    servers.Control("cut?server=game&how=middle");
+    servers.Control("clear");
+    ada.Await("log PVE OnInit", "2");
+    EXPECT_EQ(AwaitBattle(ada, "PVE"), map);
+    ada.Await("state groupData", R"({"1":1})");
+    AwaitAgreement(ada, map);
+    EXPECT_EQ(servers.Map(map)["objects"].Count(), standing);
+    EXPECT_EQ(servers.Map(map)["tasks"]["lost"].ToInt(), 0);
+
+    // Only the center server shows him the enemy, who comes, strikes and falls meanwhile.
+    servers.Control("cut?server=center");
+    servers.Control("rounds?count=1");
+    ada.Await("state groupData", R"({"1":3})");
+    AwaitAgreement(ada, map);
+    March(ada, "-3,0", ada);
+}
