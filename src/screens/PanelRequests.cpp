@@ -1,8 +1,14 @@
 #include "screens/PanelRequests.h"
 
+#include "framework/client/logic/ConnectManager.h"
 #include "framework/core/messages/SystemMessage.h"
 #include "framework/ui/BasePage.h"
-#include "game/records/requests/InfoConnect.h"
+
+PanelRequests::PanelRequests(Qel::BasePage& page, const Lifetime& life) : page(page), life(life)
+{
+    errors = Qel::Corvane::Logic::ConnectManager::OnError().Add(
+        [this](const std::string&) { isErrorReported = true; });
+}
 
 std::optional<PanelRequests::Reply<bool>> PanelRequests::Deed(const std::string& name, Action done)
 {
@@ -19,9 +25,9 @@ void PanelRequests::ShowError(const std::string& text) const
     page.Send(Qel::SystemMessage::Ids().CorvaneError, text);
 }
 
-void PanelRequests::Fail(const Action& failed) const
+void PanelRequests::Fail(const Action& failed)
 {
-    if (!game::Corvane::InfoConnect::Instance().IsConnected())
+    if (!std::exchange(isErrorReported, false))
         ShowError("no connect");
     if (failed)
         failed();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Lifetime.h"
+#include "engine/base/calls/Signal.h"
 #include "game/records/requests/Reply.h"
 
 #include <optional>
@@ -21,11 +22,12 @@ public:
     template <class T>
     using Reply = project::core::Reply<T>;
 
-    PanelRequests(Qel::BasePage& page, const Lifetime& life) : page(page), life(life) {}
+    PanelRequests(Qel::BasePage& page, const Lifetime& life);
 
     template <class T>
-    Reply<T> Read(std::function<void(const T&)> done, Action failed = {}) const
+    Reply<T> Read(std::function<void(const T&)> done, Action failed = {})
     {
+        isErrorReported = false;
         return {life.Guard(std::move(done)),
                 life.Guard([this, failed = std::move(failed)] { Fail(failed); })};
     }
@@ -50,9 +52,11 @@ public:
     void ShowError(const std::string& text) const;
 
 private:
-    void Fail(const Action& failed) const;
+    void Fail(const Action& failed);
 
     Qel::BasePage& page;
     const Lifetime& life;
     std::set<std::string> unanswered;
+    bool isErrorReported = false; // the request layer does so just before a request fails
+    Connection errors;
 };

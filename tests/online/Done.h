@@ -23,6 +23,9 @@ public:
         return [state = state] { state->Keep(""); };
     }
 
+    // For a callback with several arguments.
+    void Keep(Json answer) const { state->Keep(std::move(answer)); }
+
     int Calls() const { return state->calls; }
     // The text at a path such as "0.master.nickName"; the empty path is the answer itself.
     std::string Member(std::string_view path) const
@@ -47,6 +50,18 @@ private:
         Json answer;
     };
 
+    static Json Unfold(const Value& value)
+    {
+        if (value.GetKind() == Value::Kind::Bytes)
+            return Format("{0} bytes", value.BytesView().size());
+        if (!value.IsArray())
+            return value.IsNil() ? Json(nullptr) : Json(value.ToText());
+        const Json items = Json::Array();
+        for (const Value& item : value.Items())
+            items.Append(Unfold(item));
+        return items;
+    }
+
     template <class T>
     std::function<void(const T&)> Keeper() const
     {
@@ -56,9 +71,7 @@ private:
             else if constexpr (std::same_as<T, std::optional<std::string>>)
                 state->Keep(answer ? Json(*answer) : nullptr);
             else if constexpr (std::same_as<T, Value>)
-                state->Keep(answer.GetKind() == Value::Kind::Bytes
-                                ? Format("{0} bytes", answer.BytesView().size())
-                                : Json::ParseOrMissing(answer.MaskedText()));
+                state->Keep(Unfold(answer));
             else
                 state->Keep(answer);
         };

@@ -47,6 +47,8 @@ struct PlayedRun
     int framesASecond = 60;
     // Empty for a fresh profile.
     std::string data = {};
+    // Flags for the stand-in of the online edition.
+    std::vector<std::string> server = {};
 };
 
 // The whole game with its packed content, in English and on the stepped clock. With the environment variable
@@ -67,7 +69,7 @@ public:
     {
         Log::SetConsole(std::getenv("LOG") != nullptr);
         if (edition == Edition::Online)
-            GoOnline(assets);
+            GoOnline(assets, run.server);
         Resources::Open(*Pack::FromBytes(Pack::Write(std::move(assets)), "test"));
         program = *Qel::Program::Open({.registerClasses = RegisterGameClasses,
                                        .seed = 1,
@@ -152,9 +154,9 @@ private:
         Wait(second / 3);
     }
 
-    void GoOnline(std::vector<PackEntry>& assets)
+    void GoOnline(std::vector<PackEntry>& assets, const std::vector<std::string>& flags)
     {
-        servers.emplace();
+        servers.emplace(flags);
         assets.push_back({"devicesettings", AssetKind::Settings, R"({"version": "1.0.0", "android":
             {"com.tavrix.channel.ChannelSDK": {"GetChannel": {"calls": {"onResult": ["test", "test"]}}}}})"});
         assets.push_back({"offlinedatasettings", AssetKind::Settings, "{}"});

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "screens/PagePanel.h"
+#include "screens/PanelRequests.h"
 
 namespace project::core::Component {
 
@@ -129,6 +130,7 @@ private:
                     Changer change);
     void SendFeedback();
 
+    PanelRequests requests{page, life};
     std::string pageName;
     std::vector<std::string> languages;
     Answer modalAction;

@@ -142,7 +142,7 @@ void CommonComponent::ShowAd(int32_t plane, Answer cb)
     const auto show = [this](const Json& ad) {
         page.Trigger(SystemEvent::Ids().ShowAd, ad["plane"].ToText() + "|" + ad["brand"].ToText());
     };
-    CoreConnect::AdRequest(plane, {life.Guard(show), life.Guard([this] { OnAdShown(false); })});
+    CoreConnect::AdRequest(plane, requests.Read<Json>(show, [this] { OnAdShown(false); }));
 }
 
 void CommonComponent::OnAdShown(bool isEarned)
@@ -152,7 +152,7 @@ void CommonComponent::OnAdShown(bool isEarned)
         return;
     WaitEnd();
     if (isEarned)
-        CoreConnect::AdResponse(adPlane, {life.Guard(cb), life.Guard([cb] { cb(false); })});
+        CoreConnect::AdResponse(adPlane, requests.Read<bool>(cb, [cb] { cb(false); }));
     else
         cb(false);
 }

@@ -50,7 +50,7 @@ void HubPanel::SetBadge(const std::string& key, int32_t count) const
         hub.Guide->SetBadge(key, count);
 }
 
-std::optional<project::core::Reply<JsonArray>> HubPanel::AwaitPage(const Json& list) const
+std::optional<project::core::Reply<JsonArray>> HubPanel::AwaitPage(const Json& list)
 {
     using project::core::Corvane::ListInfo;
     if (!list.IsObject() || list["loading"].ToBool() || list["end"].ToBool())

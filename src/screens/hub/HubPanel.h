@@ -42,7 +42,7 @@ protected:
     void SetBadge(const std::string& key, int32_t count) const;
     // Marks a paging list as loading and returns the reply that fills it, and no list that has replaced it.
     // Empty when there is no list, or it is loading or complete.
-    std::optional<project::core::Reply<JsonArray>> AwaitPage(const Json& list) const;
+    std::optional<project::core::Reply<JsonArray>> AwaitPage(const Json& list);
     // The place of the row with that "id", or -1.
     static int32_t FindRow(const Json& rows, const std::string& id);
 

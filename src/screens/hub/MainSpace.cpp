@@ -38,6 +38,7 @@ const FieldTable& MainSpace::Fields()
             .Add("centerGameSpace", &MainSpace::centerGameSpace, "Started in the offline edition")
             .Add("ShowCharacter", &MainSpace::ShowCharacter, "The stands of the leading character")
             .Add("ShowUnit", &MainSpace::ShowUnit, "The stand of the character whose page is open")
+            .Add("onlineSquad", &MainSpace::onlineSquad, "The unit on the stage online, where nobody leads")
             .Add("raffle", &MainSpace::raffle, "The wheel of the raffle")
             .Add("banner", &MainSpace::banner, "Shows the notices of the server");
     return table;
@@ -57,7 +58,10 @@ void MainSpace::InitAfter()
     banner->Init(*Page());
     isWatchingServers = !Qel::Project::Single();
     if (isWatchingServers)
+    {
         wereServersReady = BattleEntry::AreServersReady();
+        ShowCharacter->Set(onlineSquad);
+    }
     else
         centerGameSpace->Init();
     OnConnect();

@@ -49,6 +49,7 @@ private:
     Ref<CenterGameSpace> centerGameSpace;
     Ref<::ShowCharacter> ShowCharacter;
     Ref<::ShowUnit> ShowUnit;
+    std::string onlineSquad;
     Ref<Raffle> raffle;
     Ref<Banner> banner;
 

@@ -4,6 +4,7 @@
 //     type TEXT, key NAME, wheel TURNS, rightclick X,Y, look X,Y, drag X,Y X,Y (pixels)
 //     scene, texts, state [PATH], map    what is there
 //     battle                             the id of the map that the session has joined
+//     settle                             runs frames until what has begun to open or close is at rest
 //     log TEXT                           how many lines of the log hold the text
 //     jump SCENE                         for the arena's "Match", to which no screen leads
 //     picture FILE                       draws one frame; otherwise nothing is drawn
@@ -12,6 +13,7 @@
 // itself.
 
 #include "GameClasses.h"
+#include "engine/base/Clock.h"
 #include "engine/base/files/Files.h"
 #include "engine/tree/ObjectTree.h"
 #include "engine/tree/assets/Scenes.h"
@@ -131,6 +133,8 @@ private:
             hands.Type(rest);
         else if (command == "key")
             hands.Press(Key(InputRecord::Read("1 KeyDown " + rest, "key")->entries.at(0).event.code));
+        else if (command == "settle")
+            Settle();
         else if (command == "wheel")
             hands.Wheel(std::stof(rest));
         else if (command == "rightclick")
@@ -145,6 +149,15 @@ private:
         else
             throw std::logic_error("the puppet knows no command " + command);
         return true;
+    }
+
+    // On the game's own clock, which also moves the popups.
+    void Settle()
+    {
+        hands.Wait(2);
+        for (const double end = Clock::GameTime() + 0.3; Clock::GameTime() < end;)
+            RunFrame();
+        hands.Wait(2);
     }
 
     Program& program;

@@ -70,6 +70,21 @@ public:
             return wanted.Matches(Ask(line));
         });
     }
+    // One click, for what must not be done twice: it waits until the view is at rest.
+    void Press(const std::string& text) const
+    {
+        AwaitText(text + "|");
+        Ask("settle");
+        ClickText(text);
+    }
+    // Closes the page or popup that the flag shows: that pixel is the back button, or beside the popup.
+    void Back(const std::string& flag) const
+    {
+        Ask("settle");
+        Ask("drag 72,664 72,664");
+        Await("state " + flag, "false");
+        Ask("settle");
+    }
 
     const std::string folder;
 

@@ -29,15 +29,20 @@ void JoinAsGuest(OnlinePlayer& guest, const std::string& name, const std::string
     guest.AwaitScene("Main");
 }
 
+void SignOut(const OnlinePlayer& guest)
+{
+    guest.ClickUntil("showSetting", "state common.settingShow", "true");
+    guest.ClickUntil("logout", "state common.modalShow", "true");
+    WaitUntil("the sign-out", [&] { return guest.Ask("clicktext Sign out"), guest.Ask("scene") == "Login"; });
+}
+
 }
 
 TEST_F(Scenario, EachGuestIsAskedForHisSideOnce)
 {
     OnlinePlayer& guest = AddPlayer("guest", SignIn::ByHand);
     JoinAsGuest(guest, "Maren", "Green");
-    guest.ClickUntil("showSetting", "state common.settingShow", "true");
-    guest.ClickUntil("logout", "state common.modalShow", "true");
-    WaitUntil("the sign-out", [&] { return guest.Ask("clicktext Sign out"), guest.Ask("scene") == "Login"; });
+    SignOut(guest);
 
     JoinAsGuest(guest, "Tansy", "Blue");
     EXPECT_EQ(guest.Ask("log [ CenterManager ] Register 2"), "1");
@@ -60,4 +65,30 @@ TEST_F(Scenario, TheHubComesBackFromACutWithoutAClick)
     guest.Await("log GameReconnect", testing::Ne("0"));
     guest.Await("state common.isReconnect", "false");
     guest.ClickUntil("showSelfInfo", "texts", testing::HasSubstr("Profile|"));
+}
+
+TEST_F(Scenario, ASecondPlayerSeesNothingOfTheFirst)
+{
+    OnlinePlayer& guest = AddPlayer("guest", SignIn::ByHand);
+    JoinAsGuest(guest, "Maren", "Green");
+    guest.Await("state guide.badge.email", "6");
+    servers.Control("hold?player=guest-1", R"({"Data": {"1": 7777}, "Sciences": {"2": 4}})");
+    servers.Control("mail?player=guest-1", R"({"Title": "For Maren alone"})");
+    guest.ClickUntil("showMailPage", "texts", testing::HasSubstr("For Maren alone"));
+    guest.Back("emailPage");
+    guest.ClickUntil("showDealPage", "texts", testing::HasSubstr("The smith"));
+    guest.Press("Trade");
+    guest.AwaitText("|5,777|");
+    guest.Back("dealPage");
+    EXPECT_EQ(guest.Ask("state guide.badge.exchange"), "0");
+    SignOut(guest);
+
+    JoinAsGuest(guest, "Tansy", "Blue");
+    guest.AwaitText("|12,480|");
+    guest.Await("state guide.badge.email", "6");
+    EXPECT_EQ(guest.Ask("state guide.badge.exchange"), "1");
+    guest.ClickUntil("showSciencePage", "state sciencePage", "true");
+    EXPECT_EQ(guest.Ask("state allScienceInfo.steel.level"), "2");
+    for (const char* trace : {"For Maren", "\"Maren\"", "|Maren|", "guest-1"})
+        EXPECT_THAT(guest.Ask("state") + guest.Ask("texts"), testing::Not(testing::HasSubstr(trace)));
 }

@@ -63,6 +63,8 @@ func (m *cooperationChannel) namespace() namespace {
 		8:  {"UnRegister", "list", answer()},
 		9:  {"AddSchedule", "text bytes bytes text number number bytes list number", m.onMap((*gameMap).addSchedule)},
 		10: {"TaskDisp", "number list list", m.dispatchTasks},
+		11: {"GetTasks", "number list", answer()},
+		12: {"FinishTask", "number bytes flag", answer()},
 		13: {"AddTask", "text bytes number number bytes list text", m.onMap((*gameMap).addTask)},
 		17: {"QueryMap", "text number number number list", m.command},
 		18: {"RefreshAuth", "", m.refreshAuth},

@@ -1,60 +1,14 @@
+#include "tests/screens/hub/OnlineHub.h"
 #include "framework/core/stores/CacheTools.h"
-#include "framework/startup/link/Login.h"
 #include "game/records/definitions/StaticTables.h"
 #include "game/records/requests/ConnectDefine.h"
 #include "game/records/schema/Define.h"
 #include "game/session/CenterManager.h"
 #include "screens/hub/BattleEntry.h"
-#include "tests/screens/PlayedGame.h"
 
 using Qel::MapData::Strategy::CenterManager;
 
 namespace {
-
-// A hub that was entered before the sign-in, as during a cut, so its first requests were dropped.
-class OnlineHub : public PlayedGame
-{
-public:
-    OnlineHub() : PlayedGame(Edition::Online)
-    {
-        loading = Scenes::Load("Main");
-        AwaitServer([] { return Qel::Project::CurrentPage() != nullptr; });
-        HoldJumps();
-        AwaitServer([] { return State("common").IsObject(); });
-        Qel::Project::AuthFlow(servers->Token(), [](const std::string&) {});
-        AwaitServer([] { return CenterManager::single().AccountExecutor != nullptr; });
-        CenterManager::single().Register(1);
-        AwaitUser();
-        Wait(3 * second);
-        jumps.clear();
-    }
-
-    static Json State(std::string_view key) { return Page().state[key]; }
-
-    void AwaitUser() const
-    {
-        AwaitServer([] { return State("common")["user"].Has("userId"); });
-    }
-    void Push(int space, int event, const std::string& record) const
-    {
-        servers->Control(Format("push?namespace={0}&event={1}&records=1", space, event), "[" + record + "]");
-    }
-    // The requests to join a battle that the server has received.
-    std::vector<std::string> Joins() const
-    {
-        std::vector<std::string> joins;
-        for (const Json& frame : servers->Log("kind=frame"))
-            for (size_t i = 0; i < frame["details"]["packets"].Count(); i++)
-                if (const Json packet = frame["details"]["packets"][i]; packet["path"].Write() == "[100]" &&
-                                                                        packet["data"][0].ToInt() >= 7 &&
-                                                                        packet["data"][0].ToInt() <= 10)
-                    joins.push_back(packet["data"].Write());
-        return joins;
-    }
-
-private:
-    std::shared_ptr<const Loading> loading;
-};
 
 void ExpectBattle(int event, int mode, const std::string& scene, const std::string& kind)
 {

@@ -1,0 +1,153 @@
+#include "tests/screens/hub/ServedHub.h"
+
+#include <variant>
+
+using Qel::UIEvent;
+
+namespace {
+
+struct PanelRequest
+{
+    const char* key;
+    UIEvent event; // None for a click
+    std::variant<std::monostate, int32_t, std::string> with;
+    const char* kept; // what of the state must stay as it is
+    bool pays = true;
+};
+
+std::vector<PanelRequest> PanelRequestTable()
+{
+    const UIEvent click = UIEvent::None;
+    return {
+        {"userProp", click, {}, "propList"},
+        {"strengthenEquip", click, {}, "equipList"},
+        {"promoteScience", click, {}, "scienceDetail"},
+        {"receiveTask", click, 0, "taskList"},
+        {"showMailPage", UIEvent::Receive, 0, "emailList"},
+        {"showDealPage", UIEvent::Exchange, 0, "dealList"},
+        {"showDealPage", UIEvent::Refresh, {}, "dealList"},
+        {"activityShowRaffle", UIEvent::Click, std::string("raffle"), "activity"},
+        {"activityShowCheck", UIEvent::Click, {}, "activity"},
+        {"activityShowReward", UIEvent::Click, {}, "activity"},
+        {"activityShowReward", UIEvent::Ad, {}, "activity", false},
+        {"showStorePage", click, {}, "propList", false},
+        {"showMailPage", UIEvent::PullUp, {}, "emailList", false},
+        {"showRankPage", UIEvent::PullUp, std::string("player"), "rankPlayer", false},
+        {"showDealPage", click, {}, "dealList", false},
+        {"showUserInfo", click, std::string("npc-1"), "modal.receiveList", false},
+    };
+}
+
+// All panels are open, each with something that can be paid for or claimed.
+class OpenPanels : public ServedHub
+{
+public:
+    OpenPanels()
+    {
+        servers->Control("hold?player=player", R"({"Deeds": {"refresh": 1}})");
+        for (const char* key :
+             {"showStorePage", "showSciencePage", "showMailPage", "showDealPage", "showRankPage",
+              "activityShowRaffle", "activityShowCheck", "activityShowReward"})
+            Page().Click(key);
+        Page().Click("showScienceDetail", std::string("steel"));
+        game::Corvane::InfoConnect::SellProp(2, 1, {});
+        Sync();
+        Page().Event("showStorePage", UIEvent::Open, 0);
+        Page().Click("switchStoreTab", std::string("equip"));
+        Sync();
+        Page().Event("showStorePage", UIEvent::Open, 0);
+    }
+
+    static void Make(const PanelRequest& request)
+    {
+        const auto report = [&](auto... with) {
+            if (request.event == UIEvent::None)
+                Page().Click(request.key, with...);
+            else
+                Page().Event(request.key, request.event, with...);
+        };
+        if (const int32_t* row = std::get_if<int32_t>(&request.with))
+            report(*row);
+        else if (const std::string* text = std::get_if<std::string>(&request.with))
+            report(*text);
+        else
+            report();
+    }
+
+    // Each request is made twice, to see that the first failure has left nothing busy.
+    void ExpectFailures(const std::string& toast, const std::function<void()>& afterClick) const
+    {
+        const std::string holdings = Holdings().Write();
+        for (const PanelRequest& request : PanelRequestTable())
+            for (int round = 0; round < 2; round++)
+            {
+                SCOPED_TRACE(Format("{0} {1}", request.key, request.event));
+                const std::string before = At(request.kept).Write();
+                Make(request);
+                afterClick();
+                AwaitServer([] { return State("common").Has("toastType"); });
+                AwaitServer([&] { return At(request.kept).Write() == before; });
+                EXPECT_EQ(TakeToast(), "Error: " + toast);
+                EXPECT_FALSE(At("common.isWaiting").ToBool() || At("dealLoading").ToBool() ||
+                             At("modal.receiveModal").ToBool());
+            }
+        EXPECT_EQ(Holdings().Write(), holdings);
+    }
+};
+
+}
+
+TEST(PanelFailuresTest, TheServerRefuses)
+{
+    PlayFresh([] {
+        const OpenPanels hub;
+        hub.servers->Control("deny");
+        hub.ExpectFailures("refused", [] {});
+    });
+}
+
+TEST(PanelFailuresTest, TheServerIsSilent)
+{
+    PlayFresh([] {
+        const OpenPanels hub;
+        hub.servers->Control("ignore?server=game&code=48");
+        // Requests expire with the next ping. Its answer is awaited, or the line would count as dead.
+        hub.ExpectFailures("timeout", [&] {
+            const auto& client = Qel::Corvane::Logic::ConnectManager::GameClient();
+            const int64_t before = client.DiffTimestamp;
+            OpenPanels::networkTime += 100000;
+            hub.AwaitServer([&] { return client.DiffTimestamp != before; });
+        });
+    });
+}
+
+TEST(PanelFailuresTest, TheServerIsGone)
+{
+    PlayFresh([] {
+        const OpenPanels hub;
+        hub.servers->Control("ignore?server=game&code=48");
+        hub.servers->Control("refuse");
+        // The first request is under way when the line is cut, and the others are never sent.
+        bool isCut = false;
+        hub.ExpectFailures("no connect", [&] {
+            if (!std::exchange(isCut, true))
+                hub.servers->Control("cut?server=game");
+        });
+    });
+}
+
+TEST(PanelFailuresTest, ADoubleClickPaysOnce)
+{
+    PlayFresh([] {
+        const OpenPanels hub;
+        const int32_t gold = hub.Gold();
+        for (const PanelRequest& request : PanelRequestTable())
+            for (int click = 0; click < 2 && request.pays; click++)
+                hub.Make(request);
+        hub.Sync();
+        // Chest, gear, science, task, mail, offer, draw and its prize, sign-in, supplies.
+        EXPECT_EQ(hub.Gold(), gold + 800 - 250 - 1200 + 300 + 800 - 2000 - 500 + 800 + 200 + 360);
+        EXPECT_EQ(hub.Holdings()["OfferRound"].ToInt(), 2);
+        EXPECT_EQ(hub.log.Count("CorvaneError"), 0u);
+    });
+}
