@@ -24,7 +24,7 @@ void WholeMatch(benchmark::State& state)
 }
 
 BENCHMARK(WholeMatch)
-    ->Name("Match/map 12")
+    ->Name("Match/map12")
     ->Iterations(3)
     ->Unit(benchmark::kMillisecond)
     ->MeasureProcessCPUTime();
