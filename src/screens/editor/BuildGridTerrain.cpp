@@ -1,6 +1,6 @@
 #include "screens/editor/BuildGridTerrain.h"
 
-#include "engine/view/scene/MeshRenderer.h"
+#include "engine/view/renderers/MeshRenderer.h"
 #include "framework/core/LogTools.h"
 #include "framework/core/hex/HexCube.h"
 #include "framework/shell/services/AddressService.h"

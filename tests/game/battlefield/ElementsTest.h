@@ -3,7 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/tree/ObjectTree.h"
-#include "engine/view/scene/SpriteRenderer.h"
+#include "engine/view/renderers/SpriteRenderer.h"
 #include "engine/view/ui/graphics/Label.h"
 #include "framework/ui/NodeHelper.h"
 #include "game/battlefield/elements/BattleShow.h"

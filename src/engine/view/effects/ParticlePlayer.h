@@ -2,7 +2,7 @@
 
 #include "engine/base/maths/Color.h"
 #include "engine/base/text/EnumNames.h"
-#include "engine/view/scene/Renderer.h"
+#include "engine/view/renderers/Renderer.h"
 
 enum class ParticleShape
 {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/view/scene/LineRenderer.h"
+#include "engine/view/renderers/LineRenderer.h"
 
 // A line along the way that its object came. It starts at the object and is gone when that is switched off.
 class TrailRenderer : public LineRenderer

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/view/fog/FogMap.h"
-#include "engine/view/scene/Renderer.h"
+#include "engine/view/renderers/Renderer.h"
 
 // Lets its team see round the object.
 class FogOfWarUnit : public Component

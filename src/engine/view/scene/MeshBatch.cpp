@@ -2,7 +2,7 @@
 
 #include "engine/base/maths/Rounding.h"
 #include "engine/tree/SceneObject.h"
-#include "engine/view/scene/MeshRenderer.h"
+#include "engine/view/renderers/MeshRenderer.h"
 #include "engine/view/scene/SceneView.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/view/art/Mesh.h"
-#include "engine/view/scene/Renderer.h"
+#include "engine/view/renderers/Renderer.h"
 #include "engine/view/scene/SceneLight.h"
 
 #include <map>

@@ -1,7 +1,7 @@
 #include "engine/view/scene/NavSurface.h"
 
 #include "engine/tree/SceneObject.h"
-#include "engine/view/scene/MeshRenderer.h"
+#include "engine/view/renderers/MeshRenderer.h"
 #include "engine/world/navigation/NavAgent.h"
 
 #include <algorithm>

@@ -3,8 +3,8 @@
 #include "engine/tree/SceneObject.h"
 #include "engine/view/Painter.h"
 #include "engine/view/effects/DebugLines.h"
+#include "engine/view/renderers/Renderer.h"
 #include "engine/view/scene/Camera.h"
-#include "engine/view/scene/Renderer.h"
 #include "engine/view/scene/SceneView.h"
 
 namespace SceneDrawing {

@@ -4,7 +4,7 @@
 #include "engine/tree/templates/ObjectCopy.h"
 #include "engine/view/art/Material.h"
 #include "engine/view/art/Mesh.h"
-#include "engine/view/scene/MeshRenderer.h"
+#include "engine/view/renderers/MeshRenderer.h"
 #include "engine/view/ui/EventTriggers.h"
 
 #include <memory>

@@ -1,7 +1,7 @@
 #include "framework/ui/motion/ColorAnimationHelper.h"
 
 #include "engine/base/maths/ColorBlend.h"
-#include "engine/view/scene/Renderer.h"
+#include "engine/view/renderers/Renderer.h"
 #include "engine/view/ui/graphics/Image.h"
 #include "engine/view/ui/graphics/Label.h"
 #include "engine/view/ui/layout/CanvasGroup.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/tree/entities/OwnedEntity.h"
-#include "engine/view/scene/LineRenderer.h"
-#include "engine/view/scene/SpriteRenderer.h"
+#include "engine/view/renderers/LineRenderer.h"
+#include "engine/view/renderers/SpriteRenderer.h"
 #include "game/battlefield/ground/RelationColors.h"
 
 enum class Identity;

@@ -1,7 +1,7 @@
 #include "game/battlefield/aiming/AutoNavMesh.h"
 
 #include "engine/base/maths/Random.h"
-#include "engine/view/scene/MeshRenderer.h"
+#include "engine/view/renderers/MeshRenderer.h"
 #include "framework/core/geometry/ModelTools.h"
 
 #include <algorithm>

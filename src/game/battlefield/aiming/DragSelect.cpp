@@ -1,7 +1,7 @@
 #include "game/battlefield/aiming/DragSelect.h"
 
 #include "engine/tree/SceneObject.h"
-#include "engine/view/scene/SpriteRenderer.h"
+#include "engine/view/renderers/SpriteRenderer.h"
 #include "framework/shell/content/Resource.h"
 #include "game/battlefield/markers/Marker.h"
 #include "game/rules/tables/Direct.h"

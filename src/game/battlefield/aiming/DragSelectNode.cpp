@@ -1,6 +1,6 @@
 #include "game/battlefield/aiming/DragSelectNode.h"
 
-#include "engine/view/scene/ArrowRenderer.h"
+#include "engine/view/renderers/ArrowRenderer.h"
 #include "framework/attributes/definitions/Skill.h"
 #include "framework/core/geometry/ModelTools.h"
 #include "game/battlefield/elements/BuildElement.h"

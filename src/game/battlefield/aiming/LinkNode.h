@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/view/scene/LineRenderer.h"
+#include "engine/view/renderers/LineRenderer.h"
 #include "framework/core/interfaces/GameObjects.h"
 #include "framework/shell/pool/PoolUse.h"
 

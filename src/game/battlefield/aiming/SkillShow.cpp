@@ -1,8 +1,8 @@
 #include "game/battlefield/aiming/SkillShow.h"
 
 #include "engine/tree/SceneObject.h"
+#include "engine/view/renderers/SpriteRenderer.h"
 #include "engine/view/scene/Camera.h"
-#include "engine/view/scene/SpriteRenderer.h"
 #include "engine/view/ui/graphics/Image.h"
 #include "framework/ui/motion/AnimationManagerHelper.h"
 #include "game/battlefield/aiming/DragSelect.h"

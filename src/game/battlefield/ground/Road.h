@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/view/scene/LineRenderer.h"
+#include "engine/view/renderers/LineRenderer.h"
 
 // The line of a Road.
 class RoadLine : public Component

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/view/scene/LineRenderer.h"
+#include "engine/view/renderers/LineRenderer.h"
 #include "game/battlefield/ground/RelationColors.h"
 
 enum class Relation;

@@ -1,7 +1,7 @@
 #include "game/battlefield/markers/ElementMarkers.h"
 
 #include "engine/tree/SceneObject.h"
-#include "engine/view/scene/SpriteRenderer.h"
+#include "engine/view/renderers/SpriteRenderer.h"
 #include "game/rules/battle/Global.h"
 
 const FieldTable& SelectTool::Fields()

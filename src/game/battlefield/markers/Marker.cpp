@@ -1,7 +1,7 @@
 #include "game/battlefield/markers/Marker.h"
 
 #include "engine/tree/SceneObject.h"
-#include "engine/view/scene/Renderer.h"
+#include "engine/view/renderers/Renderer.h"
 #include "game/rules/battle/Global.h"
 
 void Marker::Show()

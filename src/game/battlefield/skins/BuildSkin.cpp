@@ -1,8 +1,8 @@
 #include "game/battlefield/skins/BuildSkin.h"
 
 #include "engine/view/audio/AudioSource.h"
-#include "engine/view/scene/MeshRenderer.h"
-#include "engine/view/scene/SpriteRenderer.h"
+#include "engine/view/renderers/MeshRenderer.h"
+#include "engine/view/renderers/SpriteRenderer.h"
 #include "framework/attributes/definitions/Buff.h"
 #include "framework/core/geometry/ModelTools.h"
 #include "framework/ui/motion/AnimationManagerHelper.h"

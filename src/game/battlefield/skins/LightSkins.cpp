@@ -1,6 +1,6 @@
 #include "game/battlefield/skins/LightSkins.h"
 
-#include "engine/view/scene/MeshRenderer.h"
+#include "engine/view/renderers/MeshRenderer.h"
 #include "game/battlefield/elements/DataElement.h"
 
 const FieldTable& ItemSkin::Fields()

@@ -2,7 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/tree/SceneObject.h"
-#include "engine/view/scene/MeshRenderer.h"
+#include "engine/view/renderers/MeshRenderer.h"
 #include "framework/core/geometry/ModelTools.h"
 #include "framework/core/interfaces/Effects.h"
 #include "framework/shell/pool/ObjectService.h"

@@ -1,9 +1,9 @@
 #include "game/battlefield/skins/UnitSkinItem.h"
 
 #include "engine/view/motion/Animator.h"
-#include "engine/view/scene/LineRenderer.h"
-#include "engine/view/scene/MeshRenderer.h"
-#include "engine/view/scene/SpriteRenderer.h"
+#include "engine/view/renderers/LineRenderer.h"
+#include "engine/view/renderers/MeshRenderer.h"
+#include "engine/view/renderers/SpriteRenderer.h"
 #include "engine/world/navigation/NavAgent.h"
 #include "framework/attributes/definitions/Buff.h"
 #include "framework/core/geometry/ModelTools.h"

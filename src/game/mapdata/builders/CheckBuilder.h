@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/mapdata/builders/PooledBuilder.h"
-#include "game/mapdata/wire/CheckData.h"
+#include "game/mapdata/changes/CheckData.h"
 
 namespace Qel::MapData {
 

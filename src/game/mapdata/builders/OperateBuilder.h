@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/mapdata/builders/CheckBuilder.h"
-#include "game/mapdata/wire/OperateData.h"
+#include "game/mapdata/changes/OperateData.h"
 
 namespace Qel::MapData {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/mapdata/builders/OperateBuilder.h"
-#include "game/mapdata/wire/ScheduleContent.h"
+#include "game/mapdata/changes/ScheduleContent.h"
 
 namespace Qel::MapData {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/mapdata/builders/PooledBuilder.h"
-#include "game/mapdata/wire/EventData.h"
+#include "game/mapdata/changes/EventData.h"
 
 #include <functional>
 

@@ -1,6 +1,6 @@
 #include "game/objects/ground/TerrainService.h"
 
-#include "engine/view/scene/MeshRenderer.h"
+#include "engine/view/renderers/MeshRenderer.h"
 #include "engine/world/navigation/NavMesh.h"
 #include "game/objects/ground/TerrainBase.h"
 #include "game/objects/services/PooledComponent.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/mapdata/wire/OperateData.h"
+#include "game/mapdata/changes/OperateData.h"
 #include "game/rules/props/DefineType.h"
 
 // What the move and touch schedules tell the map server to do. The client only writes them.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/mapdata/wire/OperateData.h"
+#include "game/mapdata/changes/OperateData.h"
 #include "game/rules/payloads/Ability.h"
 #include "game/rules/payloads/AttackObject.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/view/scene/LineRenderer.h"
+#include "engine/view/renderers/LineRenderer.h"
 #include "game/skills/effects/EffectComponent.h"
 
 namespace Qel {

@@ -2,7 +2,7 @@
 
 #include "engine/tree/SceneObject.h"
 #include "engine/view/effects/DebugLines.h"
-#include "engine/view/scene/LineRenderer.h"
+#include "engine/view/renderers/LineRenderer.h"
 #include "engine/world/Collider.h"
 
 #include <cmath>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/view/scene/LineRenderer.h"
-#include "engine/view/scene/MeshRenderer.h"
+#include "engine/view/renderers/LineRenderer.h"
+#include "engine/view/renderers/MeshRenderer.h"
 
 namespace Qel {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/view/scene/SpriteRenderer.h"
+#include "engine/view/renderers/SpriteRenderer.h"
 #include "game/terrain/areas/InfluenceMap.h"
 
 #include <array>

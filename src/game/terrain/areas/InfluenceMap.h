@@ -3,7 +3,7 @@
 #include "engine/tree/Component.h"
 #include "engine/view/art/Material.h"
 #include "engine/view/art/RenderTexture.h"
-#include "engine/view/scene/MeshRenderer.h"
+#include "engine/view/renderers/MeshRenderer.h"
 
 #include <optional>
 

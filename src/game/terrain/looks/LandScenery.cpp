@@ -1,7 +1,7 @@
 #include "game/terrain/looks/LandScenery.h"
 
 #include "engine/tree/SceneObject.h"
-#include "engine/view/scene/MeshRenderer.h"
+#include "engine/view/renderers/MeshRenderer.h"
 #include "game/terrain/looks/LandMesh.h"
 
 #include <algorithm>

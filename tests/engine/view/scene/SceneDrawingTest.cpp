@@ -2,12 +2,12 @@
 
 #include "engine/view/ViewContent.h"
 #include "engine/view/fog/FogOfWar.h"
-#include "engine/view/scene/ArrowRenderer.h"
+#include "engine/view/renderers/ArrowRenderer.h"
+#include "engine/view/renderers/LineRenderer.h"
+#include "engine/view/renderers/MeshRenderer.h"
+#include "engine/view/renderers/SpriteRenderer.h"
 #include "engine/view/scene/Camera.h"
-#include "engine/view/scene/LineRenderer.h"
 #include "engine/view/scene/MeshBatch.h"
-#include "engine/view/scene/MeshRenderer.h"
-#include "engine/view/scene/SpriteRenderer.h"
 #include "tests/engine/tree/Recorder.h"
 #include "tests/engine/view/TestWindow.h"
 

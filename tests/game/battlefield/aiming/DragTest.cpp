@@ -1,4 +1,4 @@
-#include "engine/view/scene/ArrowRenderer.h"
+#include "engine/view/renderers/ArrowRenderer.h"
 #include "engine/view/ui/graphics/Image.h"
 #include "game/battlefield/aiming/DragSelect.h"
 #include "game/battlefield/aiming/DragSelectNode.h"

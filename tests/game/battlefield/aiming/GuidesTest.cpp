@@ -1,4 +1,4 @@
-#include "engine/view/scene/MeshRenderer.h"
+#include "engine/view/renderers/MeshRenderer.h"
 #include "game/battlefield/aiming/ArrowShow.h"
 #include "game/battlefield/aiming/AttackGuide.h"
 #include "game/battlefield/aiming/AutoNavMesh.h"

@@ -1,6 +1,6 @@
 #include "engine/view/motion/MotionPlayer.h"
-#include "engine/view/scene/MeshRenderer.h"
-#include "engine/view/scene/SpriteRenderer.h"
+#include "engine/view/renderers/MeshRenderer.h"
+#include "engine/view/renderers/SpriteRenderer.h"
 #include "framework/attributes/definitions/Buff.h"
 #include "framework/core/interfaces/Effects.h"
 #include "game/battlefield/skins/TowerSkin.h"

@@ -1,7 +1,7 @@
 #include "game/skills/shots/Ballistics.h"
 
 #include "engine/tree/SceneObject.h"
-#include "engine/view/scene/LineRenderer.h"
+#include "engine/view/renderers/LineRenderer.h"
 #include "engine/world/Collider.h"
 #include "tests/support/EntityScene.h"
 
