@@ -69,7 +69,8 @@ private:
     void ChoosePalette(const ItemList& palette);
     void ChooseTemplate(size_t number) const;
     void ReadCamera();
-    void ReadMouse(Vec2i cell) const;
+    void ReadMouse(Vec2i cell, Vec2f before) const;
+    Vec2i CellAt(Vec2f pixel) const;
     void ReadKeys(Vec2i cell);
     void Release(Vec2i cell) const;
     void Export();
