@@ -137,6 +137,14 @@ TEST_F(InputsTest, FieldsSlidersAndDropDownsReportOnlyThePlayer)
     EXPECT_EQ(heard, "3 ");
     object->DestroyNow();
 
+    object =
+        Open(
+            R"([{"components": [{"DeepHelper": {"dataKey": "row", "leaf": false}}], "children": [{"components":
+        [{"Rect": {}}, {"Slider": {}}, {"SliderHelper": {"withRoot": true, "dataKey": "value", "max": "most"}}]}]}])",
+            R"({"value": 7, "most": 10, "row": {"value": 1}})")
+            ->Child(0);
+    EXPECT_EQ(object->Child(0)->Find<::Slider>()->Value(), 7);
+
     heard.clear();
     object = Open(R"([{"id": "box", "components": [{"Rect": {}}, {"DropDown": {}},
         {"DropdownHelper": {"eventKey": "w", "dataKey": "value", "select": "names", "dropdown": "#box"}}]}])",
