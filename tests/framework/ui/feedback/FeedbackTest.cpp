@@ -65,6 +65,17 @@ TEST_F(FeedbackTest, OnlyTheMaskClosesAndOnlyOnce)
     EXPECT_EQ(closes, 1);
 }
 
+TEST_F(FeedbackTest, APopupWithoutAMaskKeepsItsOwnPicture)
+{
+    SceneObject* popup = OpenPopup(R"(, "mask": false)", R"({"open": true})");
+    popup->Add<Image>();
+    Run(4);
+    Set("open", false);
+    Run(4);
+    EXPECT_FALSE(popup->IsActive());
+    EXPECT_TRUE(popup->Find<Image>());
+}
+
 TEST_F(FeedbackTest, ToastsOfFollowingFramesKeepTheirOwnTexts)
 {
     const SceneObject* root = OpenToasts(R"(, "max": 3)", "0.25");
@@ -117,8 +128,13 @@ TEST_F(FeedbackTest, ALoadingBarCountsDownAndIsHiddenForAPastEnd)
     EXPECT_FLOAT_EQ(bar->Find<Image>()->FillPart(), 0.75f);
     Run(16);
     EXPECT_EQ(bar->Find<Image>()->FillPart(), 0);
-    Bind(R"({"load": {"time": 1}})");
-    EXPECT_FALSE(bar->IsActive());
+    for (const char* over : {R"({"load": {"time": 1}})", "{}"})
+    {
+        Bind(R"({"load": {"time": 9}})");
+        EXPECT_TRUE(bar->IsActive());
+        Bind(over);
+        EXPECT_FALSE(bar->IsActive()) << over;
+    }
 }
 
 TEST_F(FeedbackTest, AGuidePointsAtAChildOfAList)

@@ -116,6 +116,30 @@ TEST_F(ListsTest, CountersShowTheirNumbers)
     }
 }
 
+TEST_F(ListsTest, StarsAreAsManyAsThereAreSlotsFromTheFirstBindOn)
+{
+    const ::SceneObject* root =
+        Open(R"([{"components": [{"StarHelper": {"dataKey": "lit", "starKey": "all", "leaf": false}}],
+        "children": [{"components": [{"NodeHelper": {}}]}, {"components": [{"NodeHelper": {}}]},
+                     {"components": [{"NodeHelper": {}}]}]}])",
+             R"({"lit": 1, "all": 2})");
+    EXPECT_EQ(Texts(*root->Child(0)), "- - (-) ");
+}
+
+TEST_F(ListsTest, ItemsOfDifferentHeightsAreAddedUp)
+{
+    const std::string state = R"({"rows": [{}, {}]})";
+    const ::SceneObject& list = *Open(R"([{"components": [{"Rect": {}}, {"VerticalLayout": {"spacing": 4}},
+        {"ListHelper": {"dataKey": "rows", "item": "#item", "isAuto": true, "vertical": true, "isChange": true}}]},
+        {"id": "item", "active": false, "components": [{"Rect": {"size": [10, 20]}}, {"NodeHelper": {}},
+            {"RectExtend": {"list": ["#item"]}}]}])",
+                                      state)
+                                     ->Child(0);
+    list.Child(1)->Find<::Rect>()->SetHeight(30);
+    Bind(state);
+    EXPECT_FLOAT_EQ(list.Find<::Rect>()->Height(), 54);
+}
+
 TEST_F(ListsTest, FixedSlotsShowTheirFaces)
 {
     const auto slots = [](const char* type) {
