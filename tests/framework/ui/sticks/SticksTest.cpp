@@ -1,3 +1,5 @@
+#include "engine/tree/Classes.h"
+#include "engine/view/scene/Camera.h"
 #include "engine/world/Collider.h"
 #include "framework/core/messages/SystemInput.h"
 #include "tests/framework/ui/RunningWidgets.h"
@@ -97,6 +99,7 @@ TEST_F(SticksTest, AModelTurnsWithADragOnItsPictureAndGlidesToRest)
 
 TEST_F(SticksTest, AModelInTheWorldTurnsOnlyWhenThePressHitsIt)
 {
+    Classes::AddComponent<Camera>();
     SceneObject* root =
         Open(R"([{"id": "eye", "components": [{"Camera": {}}]}, {"name": "Tower", "components":
         [{"ScreenHandleItemHelper": {"allow": true, "name": "Tower", "camera": "#eye"}}],
@@ -107,9 +110,10 @@ TEST_F(SticksTest, AModelInTheWorldTurnsOnlyWhenThePressHitsIt)
     for (const auto& [x, turns] : {std::pair{100.0f, false}, {500.0f, true}})
     {
         Press({x, 250});
+        Move({x + 10, 250});
         Move({x + 20, 250});
         Release({x + 20, 250});
-        EXPECT_EQ(ToEuler(model->Rotation()).y != 0, turns);
+        EXPECT_NEAR(std::remainder(ToEuler(model->Rotation()).y, 360), turns ? -20 : 0, 0.01);
     }
 }
 
