@@ -265,6 +265,7 @@ void NodeHelper::BindEvent(NodeHelper* target)
 
 void NodeHelper::OnReports(const std::shared_ptr<const NodeReports>& given)
 {
+    const bool isFirst = !reports;
     if (!reports || reports == given)
         reports = given;
     else
@@ -275,6 +276,11 @@ void NodeHelper::OnReports(const std::shared_ptr<const NodeReports>& given)
     }
     if (!childRefreshKey.empty() && reports->registerRefresh)
         reports->registerRefresh(childRefreshKey, UntilDestroyed([this] { AutoRefresh(); }));
+    // It was given a value before its page was there.
+    if (isFirst && init)
+        for (const Ref<NodeHelper>& node : child)
+            if (node)
+                BindEvent(node.Get());
 }
 
 void NodeHelper::Click()

@@ -88,6 +88,21 @@ TEST_F(Screen, AFailingChildIsToldAndItsSiblingsAreBound)
     EXPECT_EQ(log.Count("UI ERROR bad-page-"), 1u);
 }
 
+TEST_F(Screen, ANodeThatWasUsedBeforeThePageWasThereReportsLikeOthers)
+{
+    NodeHelper* early = Add<NodeHelper>("early", "");
+    NodeHelper* below = Add<NodeHelper>("below", "", &early->Object());
+    early->leaf = false;
+    below->eventKey = "press";
+    early->SetValue(true);
+    int clicks = 0;
+    page.OnClick("press", [&] { clicks++; });
+    page.BindNode(root);
+    page.Update();
+    below->Click();
+    EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(Screen, ClicksGoToTheFirstFormThatApplies)
 {
     Label* row = Add<Label>("row", "name");

@@ -98,3 +98,20 @@ TEST_F(Battles, ABattleThatWasLeftCannotBeEnteredAgain)
     EXPECT_EQ(ada.Ask("state reward.[0].number"), "50");
     Picture(ada, "end");
 }
+
+TEST_F(Battles, APlayerWhoLeavesStaysOutWhenTheServerDoesNotHear)
+{
+    const OnlinePlayer& ada = AddPlayer("ada");
+    TakeSide(ada);
+    Join(ada, Endless);
+    const std::string map = AwaitBattle(ada, "PVE");
+    servers.Control("ignore?server=game&code=48");
+    ada.ClickUntil("outGame", "state common.readyJumpShow", "true");
+    WaitUntil("the request", [&] { return !servers.Log("kind=ignored").empty(); });
+    servers.Control("clear");
+
+    // The server keeps his seat, and he takes it again only by his own choice.
+    Join(ada, Endless);
+    EXPECT_EQ(AwaitBattle(ada, "PVE"), map);
+    EXPECT_EQ(ada.Ask("log PVE OnInit"), "2");
+}

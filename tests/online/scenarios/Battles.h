@@ -36,7 +36,7 @@ protected:
     {
         AwaitCoverGone(player, "Main");
         player.ClickUntil("showMapPage", "state mapPage", "true");
-        constexpr std::array names = {"Hold the Fields", "Duel at the Watchtower", "Last Stand"};
+        constexpr std::array names = {"Hold the Fields", "Watchtower Duel", "Last Stand"};
         Choose(player, Format("clicktext {0}", names[map]), "chooseIndex", std::to_string(map));
         WaitUntil("the answer to a join", [&] {
             player.Ask("clicktext Start");

@@ -15,10 +15,10 @@ import (
 	"syscall"
 	"time"
 
-	"github.com/gorilla/websocket"
-
 	"../peer"
 	"../services"
+	"./server"
+	"./wire"
 )
 
 const help = `standin-server: a stand-in for the game server and the center server, for tests and development
@@ -85,8 +85,6 @@ manager server answers there too: see the folder services.
 Flags:
 `
 
-var upgrader = websocket.Upgrader{}
-
 func main() {
 	log.SetFlags(0)
 	log.SetPrefix("standin-server: ")
@@ -107,12 +105,16 @@ func main() {
 	untilClosed := flag.Bool("until-stdin-closes", false, "end when standard input closes")
 	flag.Parse()
 
-	s, err := newServer(*token, *file)
+	s := newChannels(*token)
+	var err error
+	if *file != "" {
+		err = s.KeepIn(*file)
+	}
 	if err == nil && *tableFolder != "" {
-		err = s.tables.load(*tableFolder)
+		err = s.maps.Tables.Load(*tableFolder)
 	}
 	if err == nil && *hub {
-		err = s.Hub.open()
+		err = s.hub.Open()
 	}
 	if err != nil {
 		log.Fatal(err)
@@ -123,28 +125,28 @@ func main() {
 	tcp := peer.Listen(at(*host, *tcpPort))
 	udp := peer.ListenKcp(at(*host, *udpPort))
 	control := peer.Listen(at("127.0.0.1", *controlPort))
-	s.ports = map[string]int{"tcp": peer.Port(tcp.Addr()), "udp": peer.Port(udp.Addr())}
+	s.Ports = map[string]int{"tcp": peer.Port(tcp.Addr()), "udp": peer.Port(udp.Addr())}
 
 	gamePaths := http.NewServeMux()
-	gamePaths.HandleFunc("/quorrin.socket", accept(s.serveGame))
-	gamePaths.HandleFunc("/flood", s.bareFlood)
+	gamePaths.HandleFunc("/quorrin.socket", server.Accept(s.ServeGame))
+	gamePaths.HandleFunc("/flood", s.BareFlood)
 	services.Manager{Token: *token}.Register(gamePaths)
 	centerPaths := http.NewServeMux()
-	centerPaths.HandleFunc("/lumbrel.socket", accept(func(w wire) { s.serveCenter("websocket", w) }))
+	centerPaths.HandleFunc("/lumbrel.socket", server.Accept(func(w wire.Connection) { s.ServeCenter("websocket", w) }))
 	go s.keepTime()
 	go http.Serve(game, gamePaths)
 	go http.Serve(center, centerPaths)
 	go http.Serve(control, s.control())
-	go acceptStreams(tcp.Accept, func(c net.Conn) { s.serveCenter("tcp", newStreamWire(c, 0)) })
+	go server.AcceptStreams(tcp.Accept, func(c net.Conn) { s.ServeCenter("tcp", wire.NewStreamWire(c, 0)) })
 	// Clients ping every 10 s; after several missed ones nobody is there any more.
-	go acceptStreams(udp.Accept, func(c net.Conn) { s.serveCenter("udp", newStreamWire(c, time.Minute)) })
+	go server.AcceptStreams(udp.Accept, func(c net.Conn) { s.ServeCenter("udp", wire.NewStreamWire(c, time.Minute)) })
 
 	peer.Announce(map[string]any{
 		"program": "standin-server",
 		"game":    peer.Port(game.Addr()),
 		"center":  peer.Port(center.Addr()),
-		"tcp":     s.ports["tcp"],
-		"udp":     s.ports["udp"],
+		"tcp":     s.Ports["tcp"],
+		"udp":     s.Ports["udp"],
 		"control": peer.Port(control.Addr()),
 		"token":   *token,
 	})
@@ -157,25 +159,4 @@ func main() {
 		}()
 	}
 	<-end
-}
-
-func accept(serve func(wire)) http.HandlerFunc {
-	return func(w http.ResponseWriter, r *http.Request) {
-		connection, err := upgrader.Upgrade(w, r, nil)
-		if err != nil {
-			return
-		}
-		connection.SetReadLimit(largestBody + 5)
-		serve(webWire{connection})
-	}
-}
-
-func acceptStreams(accept func() (net.Conn, error), serve func(net.Conn)) {
-	for {
-		connection, err := accept()
-		if err != nil {
-			log.Fatal(err)
-		}
-		go serve(connection)
-	}
 }

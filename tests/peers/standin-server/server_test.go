@@ -12,26 +12,33 @@ import (
 	"time"
 
 	"github.com/gorilla/websocket"
+
+	"./server"
+	"./wire"
 )
+
+func always(byte) bool { return true }
 
 // client speaks the client's side of the game server.
 type client struct {
 	t    *testing.T
-	wire webWire
+	wire wire.WebWire
 	id   string // of the session
-	got  []packet
+	got  []wire.Packet
 	ack  int
 }
 
-func startGame(t *testing.T, file string) (*server, string) {
-	s, err := newServer("secret", file)
-	if err != nil {
-		t.Fatal(err)
+func startGame(t *testing.T, file string) (*channels, string) {
+	s := newChannels("secret")
+	if file != "" {
+		if err := s.KeepIn(file); err != nil {
+			t.Fatal(err)
+		}
 	}
-	web := httptest.NewServer(accept(s.serveGame))
+	web := httptest.NewServer(server.Accept(s.ServeGame))
 	t.Cleanup(web.Close)
 	// Connections end later than the test, whose folder is then gone.
-	t.Cleanup(func() { s.do(func() { s.file = "" }) })
+	t.Cleanup(func() { s.Do(func() { s.File = "" }) })
 	return s, "ws" + strings.TrimPrefix(web.URL, "http")
 }
 
@@ -41,50 +48,50 @@ func dial(t *testing.T, url, session string) *client {
 		t.Fatal(err)
 	}
 	t.Cleanup(func() { connection.Close() })
-	c := &client{t: t, wire: webWire{connection}}
+	c := &client{t: t, wire: wire.WebWire{connection}}
 	if session == "" {
-		c.write(frame{code: gameOpen})
+		c.write(wire.Frame{Code: server.GameOpen})
 	} else {
-		c.write(frame{code: gameReopen, body: []byte(session)})
+		c.write(wire.Frame{Code: server.GameReopen, Body: []byte(session)})
 	}
-	c.id = string(c.read().body)
-	c.write(frame{code: gameApplication, body: encode([]any{"app", "1", nil})})
+	c.id = string(c.read().Body)
+	c.write(wire.Frame{Code: server.GameApplication, Body: wire.Encode([]any{"app", "1", nil})})
 	return c
 }
 
-func (c *client) write(f frame) {
-	if err := c.wire.WriteMessage(websocket.BinaryMessage, f.bytes()); err != nil {
+func (c *client) write(f wire.Frame) {
+	if err := c.wire.WriteMessage(websocket.BinaryMessage, f.Bytes()); err != nil {
 		c.t.Fatal(err)
 	}
 }
 
-func (c *client) read() frame {
+func (c *client) read() wire.Frame {
 	c.t.Helper()
 	c.wire.SetReadDeadline(time.Now().Add(10 * time.Second))
-	f, err := c.wire.next(func(code byte) bool { return code != gameClose })
+	f, err := c.wire.Next(func(code byte) bool { return code != server.GameClose })
 	if err != nil {
 		c.t.Fatal(err)
 	}
 	return f
 }
 
-func (c *client) packets(packets ...packet) {
-	c.write(frame{code: gameNamespace, body: encodePackets(packets)})
+func (c *client) packets(packets ...wire.Packet) {
+	c.write(wire.Frame{Code: server.GameNamespace, Body: wire.EncodePackets(packets)})
 }
 
 // next gives the next packet that fits; others before it are passed over.
-func (c *client) next(kind int, namespace byte) packet {
+func (c *client) next(kind int, namespace byte) wire.Packet {
 	c.t.Helper()
 	for {
 		for len(c.got) == 0 {
 			var err error
-			if c.got, err = decodePackets(c.read().body); err != nil {
+			if c.got, err = wire.DecodePackets(c.read().Body); err != nil {
 				c.t.Fatal(err)
 			}
 		}
 		p := c.got[0]
 		c.got = c.got[1:]
-		if p.kind == kind && string(p.path) == string(pathOf(namespace)) {
+		if p.Kind == kind && string(p.Path) == string(wire.PathOf(namespace)) {
 			return p
 		}
 	}
@@ -92,25 +99,25 @@ func (c *client) next(kind int, namespace byte) packet {
 
 func (c *client) connect(namespace byte, query any) {
 	c.t.Helper()
-	c.packets(packet{connectPacket, 0, pathOf(namespace), query})
-	c.next(connectPacket, namespace)
+	c.packets(wire.Packet{wire.ConnectPacket, 0, wire.PathOf(namespace), query})
+	c.next(wire.ConnectPacket, namespace)
 }
 
 // ask sends a request and gives the first slot of the answer.
 func (c *client) ask(namespace, event byte, arguments ...any) any {
 	c.t.Helper()
 	c.ack++
-	c.packets(packet{eventPacket, c.ack, pathOf(namespace), append([]any{event}, arguments...)})
-	p := c.next(ackPacket, namespace)
-	if p.id != c.ack {
-		c.t.Fatalf("answer %d to request %d", p.id, c.ack)
+	c.packets(wire.Packet{wire.EventPacket, c.ack, wire.PathOf(namespace), append([]any{event}, arguments...)})
+	p := c.next(wire.AckPacket, namespace)
+	if p.ID != c.ack {
+		c.t.Fatalf("answer %d to request %d", p.ID, c.ack)
 	}
-	return p.data.([]any)[0]
+	return p.Data.([]any)[0]
 }
 
 func (c *client) expect(namespace byte, want ...any) {
 	c.t.Helper()
-	if got := c.next(eventPacket, namespace).data; fmt.Sprintf("%v", got) != fmt.Sprintf("%v", want) {
+	if got := c.next(wire.EventPacket, namespace).Data; fmt.Sprintf("%v", got) != fmt.Sprintf("%v", want) {
 		c.t.Fatalf("pushed %v in place of %v", got, want)
 	}
 }
@@ -137,12 +144,12 @@ func TestTwoClientsFormATeam(t *testing.T) {
 	bob.connect(3, "/?token="+name)
 	ann.expect(3, 2, "bob", false, true, "", false)
 	bob.expect(3, 2, "ann", false, true, "", true)
-	bob.packets(packet{eventPacket, 0, pathOf(3), []any{0, true, "home"}})
+	bob.packets(wire.Packet{wire.EventPacket, 0, wire.PathOf(3), []any{0, true, "home"}})
 	ann.expect(3, 0, "bob", true, true, "home", false)
 	bob.expect(3, 0, "bob", true, true, "home", false)
 
-	bob.packets(packet{eventPacket, 9, pathOf(3), []any{4, "ann"}})
-	if refusal := bob.next(errorPacket, 3); refusal.id != 9 {
+	bob.packets(wire.Packet{wire.EventPacket, 9, wire.PathOf(3), []any{4, "ann"}})
+	if refusal := bob.next(wire.ErrorPacket, 3); refusal.ID != 9 {
 		t.Error("the answer to a kick by a mere member is", refusal)
 	}
 	ann.wire.Close()
@@ -153,18 +160,19 @@ func TestRefusals(t *testing.T) {
 	_, url := startGame(t, "")
 	c := dial(t, url, "")
 	c.connect(0, nil)
-	c.packets(packet{eventPacket, 1, pathOf(0), []any{2, "wrong"}}, packet{connectPacket, 0, pathOf(1), nil})
-	if refusal := c.next(errorPacket, 0); refusal.id != 1 {
+	c.packets(wire.Packet{wire.EventPacket, 1, wire.PathOf(0), []any{2, "wrong"}},
+		wire.Packet{wire.ConnectPacket, 0, wire.PathOf(1), nil})
+	if refusal := c.next(wire.ErrorPacket, 0); refusal.ID != 1 {
 		t.Error(refusal)
 	}
-	c.next(errorPacket, 1)
+	c.next(wire.ErrorPacket, 1)
 }
 
 func TestKilledServerResumes(t *testing.T) {
 	file := filepath.Join(t.TempDir(), "state")
 	_, url := startGame(t, file)
 	before := signedIn(t, url, "ann")
-	before.packets(packet{eventPacket, 0, pathOf(0), []any{15, []any{"sound", "off"}}})
+	before.packets(wire.Packet{wire.EventPacket, 0, wire.PathOf(0), []any{15, []any{"sound", "off"}}})
 	before.ask(0, 1)
 
 	_, url = startGame(t, file)
@@ -207,18 +215,18 @@ func TestControl(t *testing.T) {
 	control("push?player=ann&namespace=1&event=126", `["token", 4]`)
 	ann.expect(1, 126, "token", 4)
 
-	ann.write(frame{code: gameNamespace, body: []byte("?")})
+	ann.write(wire.Frame{Code: server.GameNamespace, Body: []byte("?")})
 	if log := control("log?kind=fault&wait=10000", ""); !strings.Contains(log, `"player":"ann"`) {
 		t.Error(log)
 	}
 	control("cut?player=bob&how=middle", "")
-	if _, err := bob.wire.next(always); !websocket.IsCloseError(err, websocket.CloseAbnormalClosure) {
+	if _, err := bob.wire.Next(always); !websocket.IsCloseError(err, websocket.CloseAbnormalClosure) {
 		t.Error(err)
 	}
 	control("flood?player=ann&size=200&count=1000&namespace=1&event=9", "")
 	for i := 0; i < 1000; i++ {
-		if f := ann.read(); len(f.bytes()) != 200 {
-			t.Fatal(len(f.bytes()))
+		if f := ann.read(); len(f.Bytes()) != 200 {
+			t.Fatal(len(f.Bytes()))
 		}
 	}
 }
@@ -233,29 +241,29 @@ func TestCenterMovesToTCP(t *testing.T) {
 	defer listener.Close()
 	go func() {
 		if c, err := listener.Accept(); err == nil {
-			s.serveCenter("tcp", newStreamWire(c, 0))
+			s.ServeCenter("tcp", wire.NewStreamWire(c, 0))
 		}
 	}()
-	s.ports = map[string]int{"tcp": listener.Addr().(*net.TCPAddr).Port}
-	web := httptest.NewServer(http.HandlerFunc(accept(func(w wire) { s.serveCenter("websocket", w) })))
+	s.Ports = map[string]int{"tcp": listener.Addr().(*net.TCPAddr).Port}
+	web := httptest.NewServer(http.HandlerFunc(server.Accept(func(w wire.Connection) { s.ServeCenter("websocket", w) })))
 	defer web.Close()
 	connection, _, err := websocket.DefaultDialer.Dial("ws"+strings.TrimPrefix(web.URL, "http"), nil)
 	if err != nil {
 		t.Fatal(err)
 	}
-	c := &client{t: t, wire: webWire{connection}}
-	c.write(frame{code: centerOpen})
-	id := c.read().body
-	c.write(frame{code: centerAuth, body: []byte("\x07wrong")})
-	if f := c.read(); f.code != centerAuthError || f.body[0] != 7 {
+	c := &client{t: t, wire: wire.WebWire{connection}}
+	c.write(wire.Frame{Code: server.CenterOpen})
+	id := c.read().Body
+	c.write(wire.Frame{Code: server.CenterAuth, Body: []byte("\x07wrong")})
+	if f := c.read(); f.Code != server.CenterAuthError || f.Body[0] != 7 {
 		t.Error(f)
 	}
-	c.write(frame{code: centerAuth, body: []byte("\x07secret")})
-	if f := c.read(); f.code != centerAuth || string(f.body) != "\x07" {
+	c.write(wire.Frame{Code: server.CenterAuth, Body: []byte("\x07secret")})
+	if f := c.read(); f.Code != server.CenterAuth || string(f.Body) != "\x07" {
 		t.Error(f)
 	}
-	c.write(frame{code: centerProtocol, body: []byte("tcp")})
-	if got := string(c.read().body); got != "tcp://"+listener.Addr().String() {
+	c.write(wire.Frame{Code: server.CenterProtocol, Body: []byte("tcp")})
+	if got := string(c.read().Body); got != "tcp://"+listener.Addr().String() {
 		t.Fatal(got)
 	}
 
@@ -264,13 +272,13 @@ func TestCenterMovesToTCP(t *testing.T) {
 		t.Fatal(err)
 	}
 	defer stream.Close()
-	tcp := newStreamWire(stream, 0)
-	for _, f := range []frame{{code: centerReopen, body: id}, {code: centerPing}, {code: 7*16 + 5, body: []byte("hi")}} {
-		tcp.Write(f.bytes())
+	tcp := wire.NewStreamWire(stream, 0)
+	for _, f := range []wire.Frame{{Code: server.CenterReopen, Body: id}, {Code: server.CenterPing}, {Code: 7*16 + 5, Body: []byte("hi")}} {
+		tcp.Write(f.Bytes())
 	}
 	for _, want := range []string{"1 " + string(id), "4 ", "117 hi"} {
-		f, err := tcp.next(func(code byte) bool { return code != centerClose && code != centerPong })
-		if got := fmt.Sprintf("%d %s", f.code, f.body); err != nil || got != want {
+		f, err := tcp.Next(func(code byte) bool { return code != server.CenterClose && code != server.CenterPong })
+		if got := fmt.Sprintf("%d %s", f.Code, f.Body); err != nil || got != want {
 			t.Errorf("%q in place of %q, %v", got, want, err)
 		}
 	}

@@ -22,7 +22,7 @@ const FieldTable& LoadingHelper::Fields()
 void LoadingHelper::BindObject(const Json& object)
 {
     const int32_t end = object[timeKey].ToInt();
-    if (object.Count() == 0 || end == endTime || !needed.Get(*this, Progress, "Progress"))
+    if (object.IsNone() || end == endTime || !needed.Get(*this, Progress, "Progress"))
         return;
     endTime = end;
     direction = object[directionKey].ToInt();

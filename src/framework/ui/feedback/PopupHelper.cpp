@@ -152,7 +152,7 @@ void PopupHelper::AddMask()
 void PopupHelper::RemoveMask()
 {
     maskClicked = {};
-    if (Image* image = Object().Find<Image>())
+    if (Image* image = mask ? Object().Find<Image>() : nullptr)
         Object().Remove(image);
     if (Button* button = mask && maskClose ? Object().Find<Button>() : nullptr)
         Object().Remove(button);

@@ -132,7 +132,7 @@ void ListHelper::ItemHandle(int32_t place, ::SceneObject& object, const Json& el
     node->SetIndex(place);
     node->SetData(allData ? data : element);
     if (selectable)
-        selectable->SetSelect(place == selectIndex);
+        selectable->SetSelect(place >= 0 && place == selectIndex);
 }
 
 }

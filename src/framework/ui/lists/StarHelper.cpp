@@ -26,6 +26,7 @@ void StarHelper::SetData(const Json& object)
 {
     if (!starKey.IsEmpty())
     {
+        Prepare();
         const int64_t count = starKey.Get(DataFor(object)).ToInt();
         for (size_t i = 0; i < child.size(); i++)
             if (child[i])

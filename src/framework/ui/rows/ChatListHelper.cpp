@@ -86,13 +86,15 @@ bool ChatListHelper::Append(const Json& message)
 
 void ChatListHelper::BindList(const Json& array)
 {
-    for (size_t i = list.size(); i < array.Count(); i++)
+    const size_t known = list.size();
+    for (size_t i = known; i < array.Count(); i++)
         if (!Append(ObjectOrEmpty(array[i])))
             break;
     SetActive(empty, list.empty());
     const float height = GetHeight();
     rect->SetHeight(height);
-    if (height > float(offsetHeight))
+    // Other refreshes leave the player where he is reading.
+    if (list.size() > known && height > float(offsetHeight))
         rect->SetPosition({0, height - float(offsetHeight)});
 }
 

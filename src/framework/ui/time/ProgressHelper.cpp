@@ -33,7 +33,9 @@ std::string ProgressTextHelper::GetSizeString(float bytes)
 
 void ProgressTextHelper::BindInt(int32_t value)
 {
-    totalSize = value;
+    // The same total comes with every refresh, and must not take back what is done.
+    if (std::exchange(totalSize, value) == value)
+        return;
     label.Get(*this).SetText(Format("{0} / {1}", GetSizeString(0), GetSizeString(float(totalSize))));
 }
 

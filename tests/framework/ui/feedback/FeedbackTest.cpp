@@ -65,6 +65,17 @@ TEST_F(FeedbackTest, OnlyTheMaskClosesAndOnlyOnce)
     EXPECT_EQ(closes, 1);
 }
 
+TEST_F(FeedbackTest, APopupWithoutAMaskKeepsItsOwnPicture)
+{
+    SceneObject* popup = OpenPopup(R"(, "mask": false)", R"({"open": true})");
+    popup->Add<Image>();
+    Run(4);
+    Set("open", false);
+    Run(4);
+    EXPECT_FALSE(popup->IsActive());
+    EXPECT_TRUE(popup->Find<Image>());
+}
+
 TEST_F(FeedbackTest, ToastsOfFollowingFramesKeepTheirOwnTexts)
 {
     const SceneObject* root = OpenToasts(R"(, "max": 3)", "0.25");
@@ -117,8 +128,13 @@ TEST_F(FeedbackTest, ALoadingBarCountsDownAndIsHiddenForAPastEnd)
     EXPECT_FLOAT_EQ(bar->Find<Image>()->FillPart(), 0.75f);
     Run(16);
     EXPECT_EQ(bar->Find<Image>()->FillPart(), 0);
-    Bind(R"({"load": {"time": 1}})");
-    EXPECT_FALSE(bar->IsActive());
+    for (const char* over : {R"({"load": {"time": 1}})", "{}"})
+    {
+        Bind(R"({"load": {"time": 9}})");
+        EXPECT_TRUE(bar->IsActive());
+        Bind(over);
+        EXPECT_FALSE(bar->IsActive()) << over;
+    }
 }
 
 TEST_F(FeedbackTest, AGuidePointsAtAChildOfAList)
@@ -126,7 +142,9 @@ TEST_F(FeedbackTest, AGuidePointsAtAChildOfAList)
     SystemInput::Get().screenSize = {1000, 500};
     SystemInput::Get().scale = 2;
     const SceneObject* root = Open(R"([
-        {"id": "list", "children": [{}, {"name": "second", "position": [100, 200, 0]}]},
+        {"id": "list", "children": [{}, {"name": "second", "position": [100, 200, 0],
+            "components": [{"GuideTipItemHelper": {"obj": "#point"}}],
+            "children": [{"id": "point", "position": [7, 0, 0]}]}]},
         {"components": [{"GuideTipHelper": {"dataKey": "at", "arrow": "#arrow",
             "list": [{"key": "rows", "obj": "#list", "type": "list"}]}}], "children": [{"id": "arrow"}]}])",
                                    R"({"at": "rows:1"})");
@@ -134,6 +152,7 @@ TEST_F(FeedbackTest, AGuidePointsAtAChildOfAList)
     const SceneObject* guide = root->Child(1);
     EXPECT_THAT(guide->Position(), IsAt(600, 450));
     EXPECT_EQ(guide->Child(1)->Name(), "second");
+    EXPECT_THAT(guide->Child(0)->Position(), IsAt(607, 450));
     EXPECT_NEAR(ToEuler(guide->Child(0)->Rotation()).z, 180, 0.1);
     for (const char* nothing : {"rows:2", "rows:x", "other", ""})
     {

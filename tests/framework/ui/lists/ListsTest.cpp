@@ -92,7 +92,9 @@ TEST_F(ListsTest, CountersShowTheirNumbers)
         {"components": [{"RepeatHelper": {"dataKey": "n", "item": "#copy"}}]},
         {"components": [{"Rect": {}}, {"Label": {}}, {"BadgeHelper": {"dataKey": "n", "Text": "#badge"}}],
          "id": "badge"},
-        {"id": "copy"}])");
+        {"id": "copy"},
+        {"components": [{"ManyBadgeHelper": {"dataKey": "new", "keys": ["mail", "friends"], "badgeHelper": "#sum"}}]},
+        {"id": "sum", "components": [{"Rect": {}}, {"Label": {}}, {"BadgeHelper": {"Text": "#sum"}}]}])");
     const struct
     {
         std::string number;
@@ -114,6 +116,32 @@ TEST_F(ListsTest, CountersShowTheirNumbers)
         EXPECT_EQ(root->Child(2)->Find<::Label>()->GetText(), badge);
         EXPECT_EQ(root->Child(2)->IsActive(), number != "0");
     }
+    Bind(R"({"new": {"mail": 3, "friends": 4, "other": 9}})");
+    EXPECT_EQ(root->Child(5)->Find<::Label>()->GetText(), "7");
+}
+
+TEST_F(ListsTest, StarsAreAsManyAsThereAreSlotsFromTheFirstBindOn)
+{
+    const ::SceneObject* root =
+        Open(R"([{"components": [{"StarHelper": {"dataKey": "lit", "starKey": "all", "leaf": false}}],
+        "children": [{"components": [{"NodeHelper": {}}]}, {"components": [{"NodeHelper": {}}]},
+                     {"components": [{"NodeHelper": {}}]}]}])",
+             R"({"lit": 1, "all": 2})");
+    EXPECT_EQ(Texts(*root->Child(0)), "- - (-) ");
+}
+
+TEST_F(ListsTest, ItemsOfDifferentHeightsAreAddedUp)
+{
+    const std::string state = R"({"rows": [{}, {}]})";
+    const ::SceneObject& list = *Open(R"([{"components": [{"Rect": {}}, {"VerticalLayout": {"spacing": 4}},
+        {"ListHelper": {"dataKey": "rows", "item": "#item", "isAuto": true, "vertical": true, "isChange": true}}]},
+        {"id": "item", "active": false, "components": [{"Rect": {"size": [10, 20]}}, {"NodeHelper": {}},
+            {"RectExtend": {"list": ["#item"]}}]}])",
+                                      state)
+                                     ->Child(0);
+    list.Child(1)->Find<::Rect>()->SetHeight(30);
+    Bind(state);
+    EXPECT_FLOAT_EQ(list.Find<::Rect>()->Height(), 54);
 }
 
 TEST_F(ListsTest, FixedSlotsShowTheirFaces)

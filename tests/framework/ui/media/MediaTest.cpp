@@ -1,5 +1,6 @@
 #include "engine/tree/Classes.h"
 #include "engine/view/art/RenderTexture.h"
+#include "engine/view/audio/AudioSource.h"
 #include "engine/view/ui/graphics/Image.h"
 #include "engine/view/ui/graphics/RawImage.h"
 #include "engine/world/navigation/NavAgent.h"
@@ -31,6 +32,34 @@ TEST_F(MediaTest, SkinsAreSwappedThroughThePoolAndAMissingOneIsLoggedOnce)
     Bind(R"({"skin": "axe", "model": "bow"})");
     EXPECT_EQ(root->Child(0)->Child(0), axe);
     EXPECT_TRUE(root->Child(1)->Child(0)->IsActive());
+}
+
+TEST_F(MediaTest, ASoundSourcePlaysWhileItsValueSaysSo)
+{
+    Classes::AddComponent<AudioSource>();
+    AudioClip tone({44100, 1, std::vector<int16_t>(44100)});
+    const struct
+    {
+        std::string settings;
+        bool atFirst;
+        bool whenTrue;
+    } cases[] = {{"", false, true}, {R"(, "auto": true)", true, true}, {R"(, "invert": true)", false, false}};
+    for (const auto& [settings, atFirst, whenTrue] : cases)
+    {
+        SceneObject* root = Open(R"([{"id": "s", "components": [{"AudioSource": {"loop": true}},
+            {"SoundSourceHelper": {"dataKey": "on", "source": "#s")" +
+                                 settings + "}}]}]");
+        AudioSource* source = root->Child(0)->Find<AudioSource>();
+        source->clip = &tone;
+        Run(1);
+        EXPECT_EQ(source->IsPlaying(), atFirst) << settings;
+        for (const bool value : {true, false})
+        {
+            Set("on", value);
+            EXPECT_EQ(source->IsPlaying(), value == whenTrue) << settings;
+        }
+        root->DestroyNow();
+    }
 }
 
 TEST_F(MediaTest, AWandererPicksWholePointsOfItsRectangle)
@@ -91,12 +120,15 @@ TEST_F(MediaTest, APublishedPictureIsShownAndReplaced)
 
 TEST_F(MediaTest, TheLastSecondsSwitchTheTickAndReachTheListedNodes)
 {
-    const SceneObject* root = Open(R"([{"id": "date", "components": [{"Label": {}}, {"DateHelper": {}}]},
+    const SceneObject* root = Open(R"([{"id": "date", "components": [{"Label": {}}, {"DateHelper": {
+            "dataKey": "since", "dateAction": "Timer"}}]},
         {"id": "alarm", "components": [{"ShowHelper": {"dataType": "Bool"}}]},
-        {"components": [{"TimeOutHelper": {"dataKey": "late", "date": "#date", "list": ["#alarm"]}}]}])");
+        {"components": [{"TimeOutHelper": {"dataKey": "late", "date": "#date", "list": ["#alarm"]}}]}])",
+                                   R"({"since": 5})");
     for (const bool late : {true, false})
     {
         Set("late", late);
+        Run(16);
         EXPECT_EQ(root->Child(0)->Find<DateHelper>()->soundType, late ? SoundType::TimeOut : SoundType::None);
         EXPECT_EQ(root->Child(1)->IsActive(), late);
     }

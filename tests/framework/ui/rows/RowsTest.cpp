@@ -117,6 +117,21 @@ TEST_F(RowsTest, TroopListsShowFreeAndLockedSlots)
     }
 }
 
+TEST_F(RowsTest, AFreeSlotIsNeverTheChosenOne)
+{
+    const SceneObject* root = Open(R"([
+        {"id": "slot", "active": false, "components": [{"Rect": {}}, {"ListItemHelper": {"selectList": ["#mark"]}}],
+         "children": [{"id": "mark", "components": [{"ShowHelper": {"dataType": "Bool"}}]}]},
+        {"components": [{"Rect": {}}, {"HorizontalLayout": {}}, {"TroopListHelper": {"dataKey": "list", "isSelect": true,
+            "selectIndexKey": "chosen", "item": "#slot", "add": "#slot", "numKey": "usable"}}]}])",
+                                   R"({"list": [{}], "usable": 2, "chosen": -1})");
+    const SceneObject* row = root->Child(1);
+    EXPECT_FALSE(row->Child(0)->Child(0)->IsActive());
+    EXPECT_FALSE(row->Child(1)->Child(0)->IsActive());
+    Set("chosen", 0);
+    EXPECT_TRUE(row->Child(0)->Child(0)->IsActive());
+}
+
 TEST_F(RowsTest, TheCarouselLeavesOutMapsForOneAndWraps)
 {
     page.OnChange("map", [&](std::string id) { Set("now", id); });
@@ -150,10 +165,33 @@ TEST_F(RowsTest, ChatAppendsAndBeginsAnewWithAnotherChannel)
     Set("in", "all");
     EXPECT_EQ(Texts(chat), "A: hi|B: ho|");
     EXPECT_THAT(chat->Find<Rect>()->Position(), IsAt(0, 20));
+    // Whoever scrolls back may read on while the page refreshes.
+    chat->Find<Rect>()->SetPosition({});
+    Set("in", "all");
+    EXPECT_THAT(chat->Find<Rect>()->Position(), IsAt(0, 0));
     Set("in", "team");
     EXPECT_EQ(Texts(chat), "C: go|");
     Set("in", "none");
     EXPECT_EQ(Texts(chat), "");
+}
+
+TEST_F(RowsTest, ABubbleHoldsAllLinesOfItsMessage)
+{
+    const SceneObject* bubble =
+        Open(
+            R"([{"components": [{"Rect": {}}, {"ChatItemHelper": {"textKey": "text", "text": "#t", "textRect": "#t",
+                "imageRect": "#b", "maxWidth": 200, "lineHeight": 30}}],
+              "children": [{"id": "b", "components": [{"Rect": {}}]}, {"id": "t", "components": [{"Rect": {}}, {"Label": {}}]}]}])",
+            R"({"text": "hi"})")
+            ->Child(0);
+    // Each word fills more than half a line.
+    for (const auto& [text, lines] : {std::pair("hi", 1), std::pair("\n\n", 3),
+                                      std::pair("northern-border northern-border northern-border", 3)})
+    {
+        Set("text", text);
+        EXPECT_EQ(bubble->Child(0)->Find<Rect>()->Height(), 30 * lines) << text;
+        EXPECT_LE(bubble->Child(1)->Find<Label>()->PreferredHeight(), 30 * lines) << text;
+    }
 }
 
 TEST_F(RowsTest, TheTutorialShowsOnePageAndItsLastOneTheButton)

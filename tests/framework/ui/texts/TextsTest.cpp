@@ -156,6 +156,21 @@ TEST_F(TextsTest, ExperienceFillsItsLevel)
     }
 }
 
+TEST_F(TextsTest, WhatTwoValuesMakeGoesToTheChildren)
+{
+    const std::pair<std::string, float> cases[] = {
+        {"Add", 6}, {"Subtract", 2}, {"Multiply", 8}, {"Divide", 2}};
+    for (const auto& [compute, result] : cases)
+    {
+        const ::SceneObject* root = Open(
+            R"([{"components": [{"ComputeHelper": {"leaf": false, "computeAKey": "a", "computeBKey": "b", "compute": ")" +
+                compute + R"("}}], "children": [{"components": [{"Rect": {}}, {"Slider": {"max": 10}},
+                {"SliderHelper": {"dataType": "Float"}}]}]}])",
+            R"({"a": 4, "b": 2})");
+        EXPECT_EQ(root->Child(0)->Child(0)->Find<::Slider>()->Value(), result) << compute;
+    }
+}
+
 TEST_F(TextsTest, BoxesFollowTheirTexts)
 {
     const ::SceneObject* root = Open(R"([

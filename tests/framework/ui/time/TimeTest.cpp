@@ -86,11 +86,14 @@ TEST_F(TimeTest, BarsShowTheirValueOrTheirTime)
             "anim": true, "type": "One", "easeType": "easeInQuad"}}]},
         {"components": [{"Image": {}}, {"CoolTimeHelper": {"dataKey": "end"}}]},
         {"id": "t", "components": [{"Label": {}}, {"ProgressTextHelper": {}}]},
-        {"components": [{"Label": {}}, {"ProgressTextHelper": {"dataKey": "bytes"}}]}])",
-                                   R"({"done": 45, "end": 1, "bytes": 3145728})");
+        {"id": "s", "components": [{"Label": {}}, {"ProgressTextHelper": {"dataKey": "bytes", "size": true}}]},
+        {"components": [{"ProgressHelper": {"dataKey": "half", "ProgressText": "#s"}}]}])",
+                                   R"({"done": 45, "half": 50, "end": 1, "bytes": 3145728})");
     const auto fill = [root](size_t i) { return root->Child(i)->Find<Image>()->FillPart(); };
     EXPECT_FLOAT_EQ(fill(0), 0.45f);
-    EXPECT_EQ(Texts(root), "45%|0MB / 3MB|");
+    EXPECT_EQ(Texts(root), "45%|1.5MB / 3MB 3145728|");
+    Bind(R"({"done": 45, "half": 50, "end": 1, "bytes": 3145728})");
+    EXPECT_EQ(Texts(root), "45%|1.5MB / 3MB 3145728|");
     Run(4);
     EXPECT_FLOAT_EQ(fill(1), 0.25f);
     EXPECT_FLOAT_EQ(fill(2), 0.5f);

@@ -1,0 +1,286 @@
+// Package battles leads players into battles and plays their scripts.
+package battles
+
+import (
+	_ "embed"
+	"encoding/json"
+	"fmt"
+	"log"
+	"time"
+
+	"../hub"
+	"../maps"
+	"../places"
+	"../server"
+	"../wire"
+)
+
+const MapsNamespace = 100
+
+// The modes of a map.
+const (
+	pveMode       = 3
+	pvpMode       = 4
+	challengeMode = 5
+	endlessMode   = 6
+)
+
+var modes = map[int64]struct {
+	table      string
+	joinedPush byte
+}{
+	pveMode:       {"mapPve", 254},
+	pvpMode:       {"mapPvp", 253},
+	challengeMode: {"mapChallenge", 252},
+	endlessMode:   {"mapEndless", 251},
+}
+
+// roles are what battles.json places. A side falls with its build of the key "base".
+var roles = map[string]maps.Blueprint{
+	"keep":   {Kind: maps.BuildKind, Key: "base", Level: 2, Attributes: map[string]int64{"allHealth": 120, "attack": 12, "attackDistance": 2}},
+	"base":   {Kind: maps.BuildKind, Key: "base", Level: 1, Attributes: map[string]int64{"allHealth": 40}},
+	"tower":  {Kind: maps.BuildKind, Key: "tower", Level: 1},
+	"camp":   {Kind: maps.BuildKind, Key: "train", Level: 1},
+	"spears": squad("spear", 30),
+	"guards": squad("guard", 30),
+	"riders": squad("rider", 18),
+	"axes":   squad("axe", 24),
+}
+
+func squad(key string, health int64) maps.Blueprint {
+	return maps.Blueprint{Kind: maps.UnitKind, Key: key, Level: 1, Attributes: map[string]int64{"health": health, "speed": 500}}
+}
+
+//go:embed battles.json
+var battleFile []byte
+
+// force is a group of objects: a player's, the enemy's or a wave.
+type force struct {
+	Side    int64
+	Text    string // announces a wave
+	Objects []struct {
+		Role string
+		At   [2]int64
+	}
+}
+
+// battlePlan is one entry of battles.json. Terrain, time and reward stand in the game's row of that mode and id.
+type battlePlan struct {
+	Mode, ID int64
+	Ready    int64 // seconds before each round
+	Seats    []force
+	Enemy    force
+	Waves    []force
+}
+
+type mapRow struct {
+	ID, MapID, CountDown, TimeOut int64
+	Reward, WinResult             []hub.Amount
+}
+
+// battle is one that is being made or runs.
+type battle struct {
+	battlePlan
+	row     mapRow
+	place   *maps.Map
+	players []string // by seat
+	began   time.Time
+	script
+}
+
+// Channel is namespace 100: the ways into a battle and out of it. Battles stay in memory.
+type Channel struct {
+	*server.Server
+	maps    *maps.Channel
+	teams   *places.TeamChannel
+	hub     *hub.Channel
+	plans   []battlePlan
+	running []*battle
+	seats   map[string]*battle // by player
+	seeking map[int64]string   // who waits for an opponent, by map
+	rounds  int                // that may still begin; below 0 they begin by the clock
+}
+
+func New(s *server.Server, maps *maps.Channel, teams *places.TeamChannel, hub *hub.Channel) *Channel {
+	b := &Channel{Server: s, maps: maps, teams: teams, hub: hub,
+		seats: map[string]*battle{}, seeking: map[int64]string{}, rounds: -1}
+	if err := json.Unmarshal(battleFile, &b.plans); err != nil {
+		log.Fatal("battles.json: ", err)
+	}
+	return b
+}
+
+func (b *Channel) Namespace() server.Namespace {
+	join := func(mode int64) server.Handler {
+		return func(c *server.Session, a wire.Arguments) ([]any, error) {
+			return []any{b.join(c.Player, mode, a.Number(0))}, nil
+		}
+	}
+	return server.Namespace{Name: "map", Away: b.stopSeeking, Leave: b.stopSeeking, Events: map[byte]server.Event{
+		4:  {"MapCurrent", "", b.current},
+		5:  {"MapExit", "", b.exit},
+		7:  {"MapPVEJoin", "number", join(pveMode)},
+		8:  {"MapPVPJoin", "number flag", join(pvpMode)},
+		9:  {"MapChallengeJoin", "number", join(challengeMode)},
+		10: {"MapEndlessJoin", "number", join(endlessMode)},
+	}}
+}
+
+func (b *Channel) current(c *server.Session, _ wire.Arguments) ([]any, error) {
+	sub := []any{"", 0, 0}
+	if f := b.seats[c.Player]; f != nil && !f.began.IsZero() {
+		sub = []any{f.place.ID, f.row.MapID, f.Mode}
+	}
+	return []any{[]any{[]any{"", 0, 0}, sub}}, nil
+}
+
+func (b *Channel) stopSeeking(c *server.Session) { b.forgetSeeker(c.Player) }
+
+func (b *Channel) forgetSeeker(player string) {
+	for id, seeker := range b.seeking {
+		if seeker == player {
+			delete(b.seeking, id)
+		}
+	}
+}
+
+// prepare gives nil for a map that lacks its plan or its row.
+func (b *Channel) prepare(mode, id int64) *battle {
+	var rows []mapRow
+	if b.maps.Tables.Read(modes[mode].table, &rows) != nil {
+		return nil
+	}
+	for _, plan := range b.plans {
+		for _, row := range rows {
+			if plan.Mode == mode && plan.ID == id && row.ID == id {
+				return &battle{battlePlan: plan, row: row}
+			}
+		}
+	}
+	return nil
+}
+
+// join sends a player who has a seat back to it. A captain takes his team along; PVP waits for a second player.
+func (b *Channel) join(player string, mode, id int64) bool {
+	if f := b.seats[player]; f != nil {
+		if !f.began.IsZero() {
+			b.announce(f, player)
+		}
+		return true
+	}
+	f := b.prepare(mode, id)
+	if f == nil || b.maps.Accounts[player] == nil {
+		return false
+	}
+	b.forgetSeeker(player)
+	f.players = []string{player}
+	if mode == pvpMode {
+		if b.seeking[id] == "" {
+			b.seeking[id] = player
+			return true
+		}
+		f.players = []string{b.seeking[id], player}
+	} else if _, t, _ := b.teams.Of(player); t != nil && t.Master == player {
+		for _, m := range t.Members {
+			isFree := b.seats[m.Player] == nil && b.maps.Accounts[m.Player] != nil
+			if m.Player != player && isFree && len(f.players) < len(f.Seats) {
+				f.players = append(f.players, m.Player)
+			}
+		}
+	}
+	b.open(f)
+	return true
+}
+
+// open orders the objects, which the clients compute while they are still in the hub.
+func (b *Channel) open(f *battle) {
+	f.place = b.maps.MapOf("battle-" + server.Secret()[:8])
+	f.place.Terrain = f.row.MapID
+	f.place.OnCreated = f.onCreated
+	f.place.OnDeleted = func(o *maps.Object) { b.onDeleted(f, o) }
+	f.kills = map[int64]int64{}
+	for seat, player := range f.players {
+		b.forgetSeeker(player)
+		b.seats[player] = f
+		f.deploy(f.Seats[seat], b.maps.Accounts[player].ID, f.Seats[seat].Side)
+	}
+	f.deploy(f.Enemy, 0, f.Enemy.Side)
+	b.running = append(b.running, f)
+}
+
+func (f *battle) deploy(group force, account, side int64) {
+	for _, o := range group.Objects {
+		if _, err := f.place.Order(roles[o.Role], wire.Cell{o.At[0], o.At[1]}, account, maps.SideIdentity(side)); err != nil {
+			log.Fatal(fmt.Errorf("battles.json: %s: %w", o.Role, err))
+		}
+	}
+}
+
+func (b *Channel) Tick() {
+	for _, f := range b.running {
+		if !f.began.IsZero() {
+			b.play(f)
+		} else if len(f.place.Awaited) == 0 {
+			f.began = time.Now()
+			for _, player := range b.seated(f) {
+				b.announce(f, player)
+			}
+		}
+	}
+}
+
+// announce sends the account first: the client's lists and commands carry the account's map, not the joined one.
+func (b *Channel) announce(f *battle, player string) {
+	for seat, name := range f.players {
+		if name == player {
+			b.maps.MoveAccount(player, f.place.ID, maps.SideIdentity(f.Seats[seat].Side))
+		}
+	}
+	if c := b.Find(player); c != nil {
+		c.Push(MapsNamespace, modes[f.Mode].joinedPush, f.record())
+	}
+}
+
+func (f *battle) record() []any {
+	return []any{f.Mode, f.ID, f.row.MapID, f.place.ID, 0, false, f.began.UnixMilli()}
+}
+
+// seated are those who have not left.
+func (b *Channel) seated(f *battle) (players []string) {
+	for _, player := range f.players {
+		if b.seats[player] == f {
+			players = append(players, player)
+		}
+	}
+	return players
+}
+
+// exit gives up the seat. The player's objects stay, and an opponent has won.
+func (b *Channel) exit(c *server.Session, _ wire.Arguments) ([]any, error) {
+	b.stopSeeking(c)
+	if f := b.seats[c.Player]; f != nil {
+		delete(b.seats, c.Player)
+		if f.Mode == pvpMode || len(b.seated(f)) == 0 {
+			b.end(f, false, wire.Cell{})
+		}
+	}
+	return []any{true}, nil
+}
+
+// close stops the map, which can still be looked at by control.
+func (b *Channel) close(f *battle) {
+	f.place.Stopped = true
+	for _, o := range f.place.Objects {
+		f.place.Stop(o)
+	}
+	for _, player := range b.seated(f) {
+		delete(b.seats, player)
+	}
+	var others []*battle
+	for _, other := range b.running {
+		if other != f {
+			others = append(others, other)
+		}
+	}
+	b.running = others
+}

@@ -1,0 +1,107 @@
+package maps
+
+import (
+	"encoding/json"
+	"fmt"
+	"os"
+	"path/filepath"
+
+	"../wire"
+)
+
+// Tables are the game's own, as authored in content/tables. Without them no object can be made.
+type Tables struct {
+	folder     string
+	attributes map[string]int64 // ids by key
+	bodies     map[int64][]bodyRow
+}
+
+// bodyRow is a row of the table of units or of builds.
+type bodyRow struct {
+	Key    string
+	Levels []struct {
+		Level  int64
+		Effect [][]any // ["attr", id, value]
+	}
+}
+
+func (t *Tables) Load(folder string) error {
+	*t = Tables{folder: folder, attributes: map[string]int64{}, bodies: map[int64][]bodyRow{}}
+	var attributes []struct {
+		ID  int64
+		Key string
+	}
+	if err := t.Read("attr", &attributes); err != nil {
+		return err
+	}
+	for _, a := range attributes {
+		t.attributes[a.Key] = a.ID
+	}
+	for kind, name := range kindNames {
+		var rows []bodyRow
+		if err := t.Read(name, &rows); err != nil {
+			return err
+		}
+		t.bodies[kind] = rows
+	}
+	return nil
+}
+
+// Read fills a list of structs with the rows of any table, such as "science" or "mapChallenge".
+func (t *Tables) Read(name string, rows any) error {
+	text, err := os.ReadFile(filepath.Join(t.folder, name+".json"))
+	if err == nil {
+		err = json.Unmarshal(text, rows)
+	}
+	if err != nil {
+		return fmt.Errorf("table %s: %w", name, err)
+	}
+	return nil
+}
+
+// levelAttributes gives the attributes of a unit or build at a level, by key; nil when there is no such row.
+func (t *Tables) levelAttributes(kind int64, key string, level int64) map[string]int64 {
+	for _, row := range t.bodies[kind] {
+		for _, l := range row.Levels {
+			if row.Key == key && l.Level == level {
+				return t.effects(l.Effect)
+			}
+		}
+	}
+	return nil
+}
+
+func (t *Tables) effects(list [][]any) map[string]int64 {
+	values := map[string]int64{}
+	for _, effect := range list {
+		for key, id := range t.attributes {
+			if len(effect) == 3 && effect[0] == "attr" && effect[1] == float64(id) {
+				amount, _ := effect[2].(float64)
+				values[key] = int64(amount)
+			}
+		}
+	}
+	return values
+}
+
+// pairs is the wire form of attributes: id, value, id, value ...
+func (t *Tables) pairs(values map[string]int64) []any {
+	list := []any{}
+	for _, key := range wire.SortedKeys(values) {
+		list = append(list, t.attributes[key], values[key])
+	}
+	return list
+}
+
+// values reads that form.
+func (t *Tables) values(pairs []any) map[string]int64 {
+	values := map[string]int64{}
+	for key, id := range t.attributes {
+		for i := 0; i+1 < len(pairs); i += 2 {
+			if wire.Arguments(pairs).Number(i) == id {
+				values[key] = wire.Arguments(pairs).Number(i + 1)
+			}
+		}
+	}
+	return values
+}

@@ -1,0 +1,141 @@
+package server
+
+import (
+	"fmt"
+
+	"../wire"
+)
+
+// Session is one client of the game server. It outlives its connection until the client closes it.
+type Session struct {
+	ID     string
+	Player string          // who signed in; "" for nobody
+	Spaces map[byte]string // the connected namespaces with the query of each
+
+	Link  *Link `json:"-"` // nil while the client is away
+	ready bool  // the application has come over this link
+	out   []wire.Packet
+}
+
+// packAbove is the size from which this server packs what it sends.
+const packAbove = 100
+
+func (c *Session) reply(kind, id int, path []byte, data any) {
+	if c.Link != nil {
+		c.out = append(c.out, wire.Packet{kind, id, path, data})
+	}
+}
+
+// Push sends an event that asks for no answer, if the client has connected the namespace.
+func (c *Session) Push(namespace, event byte, arguments ...any) {
+	if _, connected := c.Spaces[namespace]; connected {
+		c.reply(wire.EventPacket, 0, wire.PathOf(namespace), append([]any{event}, arguments...))
+	}
+}
+
+// flush sends all that one step of work led to as one frame.
+func (c *Session) flush() {
+	packets := c.out
+	c.out = nil
+	if len(packets) > 0 && c.Link != nil {
+		body := wire.EncodePackets(packets)
+		c.Link.send(wire.Frame{Code: GameNamespace, Pack: len(body) > packAbove, Body: body})
+	}
+}
+
+// dispatch handles one packet of a client. What the client did wrong by the format is a fault; what it
+// may not do now is answered with an error packet.
+func (s *Server) dispatch(c *Session, p wire.Packet) error {
+	number := byte(0)
+	if len(p.Path) > 0 {
+		number = p.Path[0]
+	}
+	_, known := s.Namespaces[number]
+	if !known || len(p.Path) > 1 {
+		c.reply(wire.ErrorPacket, p.ID, p.Path, fmt.Sprintf("unknown namespace %v", p.Path))
+		return nil
+	}
+	_, connected := c.Spaces[number]
+	switch p.Kind {
+	case wire.ConnectPacket:
+		return s.connect(c, number, p)
+	case wire.DisconnectPacket:
+		if number == 0 {
+			s.signOut(c)
+		}
+		s.disconnect(c, number)
+		c.reply(wire.DisconnectPacket, 0, p.Path, nil)
+	case wire.EventPacket:
+		if !connected {
+			c.reply(wire.ErrorPacket, p.ID, p.Path, "the namespace is not connected")
+			return nil
+		}
+		return s.answer(c, number, p)
+	case wire.AckPacket, wire.ErrorPacket: // the journal has them
+	default:
+		return wire.Fault("a packet that only servers send")
+	}
+	return nil
+}
+
+func (s *Server) connect(c *Session, number byte, p wire.Packet) error {
+	query, isText := p.Data.(string)
+	if p.Data != nil && (!isText || len(query) < 2 || query[:2] != "/?") {
+		return wire.Fault(fmt.Sprintf("a connect with %v", wire.ToJSON(p.Data)))
+	}
+	if isText {
+		query = query[2:]
+	}
+	if number != 0 && c.Player == "" {
+		c.reply(wire.ErrorPacket, 0, p.Path, "sign in first")
+		return nil
+	}
+	if join := s.Namespaces[number].Join; join != nil {
+		if err := join(c, query); err != nil {
+			c.reply(wire.ErrorPacket, 0, p.Path, err.Error())
+			return nil
+		}
+	}
+	c.Spaces[number] = query
+	c.reply(wire.ConnectPacket, 0, p.Path, nil)
+	if joined := s.Namespaces[number].Joined; joined != nil {
+		joined(c)
+	}
+	return nil
+}
+
+func (s *Server) disconnect(c *Session, number byte) {
+	if _, connected := c.Spaces[number]; !connected {
+		return
+	}
+	if leave := s.Namespaces[number].Leave; leave != nil {
+		leave(c)
+	}
+	delete(c.Spaces, number)
+}
+
+func (s *Server) answer(c *Session, spaceNumber byte, p wire.Packet) error {
+	space := s.Namespaces[spaceNumber]
+	all, ok := p.Data.([]any)
+	if !ok || len(all) == 0 {
+		return wire.Fault("an event without a number")
+	}
+	number, ok := wire.Integer(all[0])
+	event, known := space.Events[byte(number)]
+	if !ok || number < 0 || number > 255 || !known {
+		return wire.Fault(fmt.Sprintf("%s has no event %v", space.Name, wire.ToJSON(all[0])))
+	}
+	if err := wire.Check(all[1:], event.Kinds); err != nil {
+		return wire.Fault(fmt.Sprintf("%s %s: %v", space.Name, event.Name, err))
+	}
+	s.samples.asked[[2]byte{spaceNumber, byte(number)}] = true
+	result, err := event.Answer(c, all[1:])
+	if _, isFault := err.(wire.Fault); isFault {
+		return err
+	} else if err != nil {
+		c.reply(wire.ErrorPacket, p.ID, p.Path, err.Error())
+	} else if p.ID > 0 {
+		c.reply(wire.AckPacket, p.ID, p.Path, result)
+	}
+	return nil
+}
