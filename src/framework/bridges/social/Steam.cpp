@@ -14,6 +14,7 @@ SteamSettings Steam::LoadSettings()
 
 void Steam::Init(const std::string& channelId)
 {
+    LoadSettings();
     Log::Error(channelId == "steam" ? "SteamSettings  distable"
                                     : "SteamSettings  channel is error:" + channelId);
 }

@@ -10,7 +10,7 @@ namespace Steam {
 
 bool In();
 SteamSettings LoadSettings();
-// Only logs whether the channel is Steam's.
+// Only logs whether the channel is Steam's, and whether the settings are missing.
 void Init(const std::string& channelId);
 
 }
