@@ -54,6 +54,7 @@ func (c *channels) control() http.Handler {
 		"mail":   c.hub.SendMail,
 		"place":  c.maps.Blocks.PlaceByControl,
 		"rounds": c.battles.AllowRounds,
+		"late":   c.battles.SpendTime,
 	}, map[string]http.HandlerFunc{
 		"map":      c.maps.ShowMap,
 		"holdings": c.hub.ShowHoldings,
