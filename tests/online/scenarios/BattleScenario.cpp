@@ -66,8 +66,10 @@ TEST_F(Battles, WhoeverRunsOutOfTimeHasLost)
 {
     const OnlinePlayer& ada = AddPlayer("ada");
     TakeSide(ada);
+    servers.Control("busy");
     Join(ada, Pve);
     AwaitBattle(ada, "PVE");
+    EXPECT_EQ(ada.Ask("log Waiting Map"), "1");
     const std::string holdings = servers.Holdings("ada").Write();
     servers.Control("late");
     ada.Await("state failShow", "true");
