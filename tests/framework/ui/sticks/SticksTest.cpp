@@ -25,7 +25,7 @@ TEST_F(SticksTest, ARockerFollowsTheFingerAndLetsGoWhenItIsSwitchedOff)
     SceneObject* rocker =
         Open(R"([{"components": [{"Rect": {"size": [1000, 500]}}, {"Image": {}}, {"RockerInputHelper":
         {"dataKey": "on", "eventKey": "stick", "left": true, "size": 200, "body": "#body", "item": "#knob"}}], "children": [
-        {"id": "body", "components": [{"Image": {}}], "children": [{"id": "knob", "components": [{"Image": {}}]}]}]}])",
+        {"id": "body", "scale": [2, 2, 1], "components": [{"Image": {}}], "children": [{"id": "knob", "components": [{"Image": {}}]}]}]}])",
              R"({"on": true})")
             ->Child(0);
     Press({200, 200});
@@ -33,6 +33,8 @@ TEST_F(SticksTest, ARockerFollowsTheFingerAndLetsGoWhenItIsSwitchedOff)
     EXPECT_TRUE(input.lo);
     EXPECT_THAT((Vec2f{input.lh, input.lv}), IsAt(1, 0));
     EXPECT_THAT(rocker->Child(0)->Position(), IsAt(250, 200));
+    // At the finger, however large the interface is drawn.
+    EXPECT_THAT(rocker->Child(0)->Child(0)->Position(), IsAt(350, 200));
     Set("on", false);
     EXPECT_FALSE(input.lo);
     Move({360, 200});
