@@ -42,6 +42,43 @@ TEST_F(Battles, ATeamWinsTwoRoundsThatOneOfThemComputes)
     }
     bob.Await("state common.user.extend.data.1", std::to_string(gold + 600));
     bob.Await("state taskList.[0].complete", "true");
+
+    // The team stands, and its next battle has a land and a script of its own.
+    Join(ada, Endless);
+    const std::string endless = AwaitBattle(ada, "PVE");
+    EXPECT_NE(endless, map);
+    EXPECT_EQ(AwaitBattle(bob, "PVE"), endless);
+    servers.Control("rounds?count=1");
+    for (const OnlinePlayer& player : players)
+    {
+        EXPECT_EQ(player.Ask("log Ready False 4"), "1") << "the terrain";
+        player.Await("state groupData", R"({"1":1})");
+        AwaitAgreement(player, endless);
+    }
+    for (const OnlinePlayer& player : players)
+    {
+        player.ClickUntil("outGame", "scene", "Main");
+        AwaitCoverGone(player, "Main");
+    }
+}
+
+TEST_F(Battles, WhoeverRunsOutOfTimeHasLost)
+{
+    const OnlinePlayer& ada = AddPlayer("ada");
+    TakeSide(ada);
+    servers.Control("busy");
+    Join(ada, Pve);
+    AwaitBattle(ada, "PVE");
+    EXPECT_EQ(ada.Ask("log Waiting Map"), "1");
+    const std::string holdings = servers.Holdings("ada").Write();
+    servers.Control("late");
+    ada.Await("state failShow", "true");
+    Picture(ada, "loss");
+    EXPECT_EQ(ada.Ask("state successShow"), "");
+    ada.ClickUntil("finishGame", "state dataShow", "true");
+    ada.ClickUntil("finishGame", "scene", "Main");
+    AwaitCoverGone(ada, "Main");
+    EXPECT_EQ(servers.Holdings("ada").Write(), holdings);
 }
 
 TEST_F(Battles, ADuelIsFollowedByABattleOnAnotherMap)
@@ -51,11 +88,6 @@ TEST_F(Battles, ADuelIsFollowedByABattleOnAnotherMap)
     const std::string duel = BeginDuel(ada, bob);
     Picture(ada, "duel");
     ada.AwaitText("bob");
-    ada.Ask("look -18,-9");
-    for (const char* turns : {"-20", "20"})
-        ada.Ask(Format("wheel {0}", turns));
-    ada.Ask("look 3,0");
-    AwaitAgreement(ada, duel);
     RightClickUntil(ada, "6,0",
                     [&] { return Count(Lines(servers.Map(duel)["objects"]), "build 6,0 ") == 0; });
     for (const OnlinePlayer* player : {&ada, &bob})
@@ -69,6 +101,48 @@ TEST_F(Battles, ADuelIsFollowedByABattleOnAnotherMap)
     EXPECT_EQ(ada.Ask("log Ready False 2"), "1") << "the terrain";
     ada.AwaitText("Beat all waves");
     March(ada, "-6,4", ada);
+}
+
+TEST_F(Battles, LandOutOfSightEmptiesAndFillsAgain)
+{
+    // The battles' maps fit into the usual view. This one is a third as wide, and grows with the zoom.
+    ChangePackaged([](std::vector<PackEntry>& entries) {
+        for (PackEntry& entry : entries)
+            if (entry.name == "terrains/grid")
+                entry.bytes =
+                    Text::Replace(entry.bytes, R"("levels": [1])", R"("levels": [1, 2], "xg": 2, "zg": 2)");
+    });
+    const OnlinePlayer& ada = AddPlayer("ada");
+    const OnlinePlayer& bob = AddPlayer("bob");
+    for (const OnlinePlayer& player : players)
+        TakeSide(player);
+    for (const OnlinePlayer& player : players)
+        Join(player, Pvp);
+    for (const OnlinePlayer& player : players)
+        AwaitCoverGone(player, "PVP");
+    const std::string duel = ada.Ask("battle");
+    // Repeats what he does until his enemy's base is in his scene or gone; his own always stays.
+    const auto lookUntil = [&](const std::string& line, size_t bases) {
+        WaitUntil(Format("{0} enemy bases after {1}", bases, line), [&] {
+            ada.Ask(line);
+            return Count(Seen(ada), "build 6,0 ") == bases;
+        });
+        EXPECT_EQ(Count(Seen(ada), "build -6,0 "), 1u);
+    };
+
+    // The drags begin beside the bases: a press on one does not move the land.
+    lookUntil("look 18,3", 1);
+    AwaitAgreement(ada, duel);
+    lookUntil("look -3,3", 0);
+    bob.Ask("look 3,0");
+    RightClickUntil(bob, "3,0", [&] { return Count(Lines(servers.Map(duel)["objects"]), "unit 3,0 ") == 2; });
+    lookUntil("look 18,3", 1);
+    AwaitAgreement(ada, duel);
+
+    lookUntil("look -3,3", 0);
+    lookUntil("wheel -20", 1);
+    AwaitAgreement(ada, duel);
+    lookUntil("wheel 20", 0);
 }
 
 TEST_F(Battles, ABattleThatWasLeftCannotBeEnteredAgain)

@@ -40,7 +40,8 @@ protected:
         Choose(player, Format("clicktext {0}", names[map]), "chooseIndex", std::to_string(map));
         WaitUntil("the answer to a join", [&] {
             player.Ask("clicktext Start");
-            return player.Ask("scene") != "Main" || player.Ask("state common.toastText") == "joinAccepted";
+            const std::string toast = player.Ask("state common.toastText");
+            return player.Ask("scene") != "Main" || toast == "joinAccepted" || toast == "rivalAwaited";
         });
     }
 
