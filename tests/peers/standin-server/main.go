@@ -51,7 +51,8 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
                            breaks the format), unhandled (a code of the map server that it does not act on),
                            dropped, ignored, process (a client's entries in a room). It
                            holds secrets as the client sent them.
-  GET  /control/unasked    the requests of samples.json that no client has sent yet, one a line
+  GET  /control/unasked    the requests of samples.json that no client has sent yet, one a line;
+                           with namespace=N all requests of that namespace
   GET  /control/map        of map=ID: its "objects", whether all is "atRest", and counts of all maps' "tasks"
   POST /control/rounds     from now on the rounds of battles wait for this request; count=N lets N more begin
   POST /control/cut        ends links; how=close tells the client first, how=middle ends within a frame
