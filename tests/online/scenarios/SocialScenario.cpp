@@ -149,3 +149,40 @@ TEST_F(SocialScenario, FriendsFormATeamAndOneIsKicked)
     ada.Await("state team.list.[1]", "{}");
     bo.Await("state team.isSolo", "true");
 }
+
+TEST_F(SocialScenario, TheNextPlayerAtAMachineHearsNothingOfTheLast)
+{
+    Befriend(bo, ada, "Ada");
+    Open(bo, "showMessagePage", "messagePage");
+    Choose(bo, "click switchChatTab 1", "chat.chooseTab", "friend");
+    bo.Await("state chat.channel", HasSubstr("friend:"));
+    Open(ada, "showMessagePage", "messagePage");
+    Say(ada, "secret of all");
+    Choose(ada, "click switchChatTab 1", "chat.chooseTab", "friend");
+    Say(ada, "secret to Bo");
+    Close(ada, "messagePage");
+    const std::string badge = "state guide.badge.message-friend-Ada+Bo";
+    Say(bo, "secret unread");
+    ada.Await(badge, "1");
+    SignOut(ada);
+    Say(bo, "secret to nobody");
+
+    JoinAsGuest(ada, "Tansy", "Blue");
+    ada.Await("state chat.channel", HasSubstr("global"));
+    Say(bo, "secret again");
+    Choose(bo, "click switchChatTab 0", "chat.chooseTab", "global");
+    Say(bo, "hello all");
+    Hear(ada, "hello all");
+    EXPECT_EQ(ada.Ask("state guide.badge.message-global"), "1");
+    EXPECT_EQ(ada.Ask(badge), "");
+    Open(ada, "showMessagePage", "messagePage");
+    Choose(ada, "click switchChatTab 1", "chat.chooseTab", "friend");
+    ada.Await("state chat.friendList", "[]");
+    Picture(ada, "next");
+    Close(ada, "messagePage");
+    Open(ada, "showFriend", "modal.friendShow");
+    ada.Await("state friend.friendList", "[]");
+    EXPECT_THAT(Heard(ada), testing::ElementsAre("hello all"));
+    for (const char* trace : {"secret", "Ada"})
+        EXPECT_THAT(ada.Ask("state") + ada.Ask("texts"), Not(HasSubstr(trace)));
+}

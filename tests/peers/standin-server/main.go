@@ -76,8 +76,8 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
   GET  /control/holdings   what player=ID has in the hub
   POST /control/hold       changes that without notifying him: {"Data": {"1": 0}, ...}
   POST /control/mail       sends player=ID a mail: {"Title": "", "Content": "", "Gift": [["user", 1, 50]]}
-  POST /control/deny       the hub's requests are answered with an error, until /control/clear or count=N
-                           times; code=N names the request
+  POST /control/deny       requests to the game server that wait for an answer get an error, until
+                           /control/clear or count=N times; code=N names the request
   POST /control/player     changes the account player=ID: {"Record": {}, "Counts": {}, "NeedReal": true, ...}
 
 The path /flood?size=BYTES&count=N of the game port floods any WebSocket at once, without a session. The
