@@ -152,37 +152,40 @@ TEST_F(SocialScenario, FriendsFormATeamAndOneIsKicked)
 
 TEST_F(SocialScenario, TheNextPlayerAtAMachineHearsNothingOfTheLast)
 {
-    Befriend(bo, ada, "Ada");
-    Open(bo, "showMessagePage", "messagePage");
-    Choose(bo, "click switchChatTab 1", "chat.chooseTab", "friend");
-    bo.Await("state chat.channel", HasSubstr("friend:"));
-    Open(ada, "showMessagePage", "messagePage");
-    Say(ada, "secret of all");
-    Choose(ada, "click switchChatTab 1", "chat.chooseTab", "friend");
-    Say(ada, "secret to Bo");
-    Close(ada, "messagePage");
-    const std::string badge = "state guide.badge.message-friend-Ada+Bo";
+    const OnlinePlayer& guest = AddPlayer("guest", SignIn::ByHand);
+    JoinAsGuest(guest, "Maren", "Red");
+    Befriend(bo, guest, "Maren");
+    for (const OnlinePlayer* player : {&guest, &bo})
+    {
+        Open(*player, "showMessagePage", "messagePage");
+        Choose(*player, "click switchChatTab 1", "chat.chooseTab", "friend");
+        player->Await("state chat.channel", "friend:Bo+guest-1");
+    }
+    Say(guest, "secret to Bo");
+    Hear(bo, "secret to Bo");
+    Close(guest, "messagePage");
     Say(bo, "secret unread");
-    ada.Await(badge, "1");
-    SignOut(ada);
-    Say(bo, "secret to nobody");
+    Open(ada, "showMessagePage", "messagePage");
+    Say(ada, "an old one for all");
+    guest.Await("state guide.badge.message-friend-Bo+guest-1", "1");
+    Hear(guest, "an old one for all");
+    SignOut(guest);
 
-    JoinAsGuest(ada, "Tansy", "Blue");
-    ada.Await("state chat.channel", HasSubstr("global"));
-    Say(bo, "secret again");
+    JoinAsGuest(guest, "Tansy", "Blue");
+    guest.Await("state chat.channel", HasSubstr("global"));
+    Say(bo, "secret to nobody");
     Choose(bo, "click switchChatTab 0", "chat.chooseTab", "global");
     Say(bo, "hello all");
-    Hear(ada, "hello all");
-    EXPECT_EQ(ada.Ask("state guide.badge.message-global"), "1");
-    EXPECT_EQ(ada.Ask(badge), "");
-    Open(ada, "showMessagePage", "messagePage");
-    Choose(ada, "click switchChatTab 1", "chat.chooseTab", "friend");
-    ada.Await("state chat.friendList", "[]");
-    Picture(ada, "next");
-    Close(ada, "messagePage");
-    Open(ada, "showFriend", "modal.friendShow");
-    ada.Await("state friend.friendList", "[]");
-    EXPECT_THAT(Heard(ada), testing::ElementsAre("hello all"));
-    for (const char* trace : {"secret", "Ada"})
-        EXPECT_THAT(ada.Ask("state") + ada.Ask("texts"), Not(HasSubstr(trace)));
+    Hear(guest, "hello all");
+    EXPECT_EQ(guest.Ask("state guide.badge.message-global"), "1");
+    EXPECT_THAT(Heard(guest), testing::ElementsAre("hello all"));
+
+    Open(guest, "showMessagePage", "messagePage");
+    Choose(guest, "click switchChatTab 1", "chat.chooseTab", "friend");
+    guest.Await("state chat.friendList", "[]");
+    Close(guest, "messagePage");
+    Open(guest, "showFriend", "modal.friendShow");
+    guest.Await("state friend.friendList", "[]");
+    for (const char* trace : {"secret", "Maren", "guest-1"})
+        EXPECT_THAT(guest.Ask("state") + guest.Ask("texts"), Not(HasSubstr(trace)));
 }

@@ -206,9 +206,14 @@ func (a *accountChannel) own(c *Session, answer func(p *Player) []any) ([]any, e
 	return answer(p), nil
 }
 
+// change leaves what is empty as it is: clients change one of the two at a time.
 func (a *accountChannel) change(c *Session, arguments wire.Arguments) ([]any, error) {
 	return a.own(c, func(p *Player) []any {
-		p.Record["nickName"], p.Record["avatar"] = arguments.Text(0), arguments.Text(1)
+		for i, name := range []string{"nickName", "avatar"} {
+			if value := arguments.Text(i); value != "" {
+				p.Record[name] = value
+			}
+		}
 		return []any{true}
 	})
 }
