@@ -18,7 +18,11 @@ constexpr int routeCount = 32;
 struct Square
 {
     SquareJPSInstance rules;
-    static float Estimate(Vec2i from, Vec2i to) { return SquareJPSInstance::Heuristic(from, to); }
+    static float Estimate(Vec2i from, Vec2i to)
+    {
+        const auto [shorter, longer] = std::minmax({std::abs(from.x - to.x), std::abs(from.y - to.y)});
+        return shorter * (SquareJPSInstance::SQRT2 - 1) + longer;
+    }
     static float StepCost(uint8_t dir)
     {
         return SquareJPSInstance::IsDiagonal(dir) ? SquareJPSInstance::SQRT2 : 1;
@@ -131,15 +135,10 @@ void Jumps(benchmark::State& state)
     JPS search(layout.rules, 256);
     search.Diagnostics = false;
     std::vector<Vec2i> path;
-    int fallbacks = 0;
     for (auto _ : state)
         for (int i = 0; i < routeCount; ++i)
-        {
             if (!search.FindPath(grid, ends[i], ends[i + 1], 1, path))
                 state.SkipWithError("no path");
-            fallbacks += search.FellBack();
-        }
-    state.counters["fallbacks"] = benchmark::Counter(fallbacks, benchmark::Counter::kAvgIterations);
 }
 
 template <class Layout, JPSGrid (*Map)()>

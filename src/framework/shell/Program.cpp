@@ -115,8 +115,8 @@ bool Program::HasChanged(const DrawList& interface)
     Draw(frame, interface);
     const uint64_t digest = frame.Digest() + window->Painter().TextureEdits();
     equalFrames = std::exchange(shownDigest, digest) == digest ? std::min(equalFrames + 1, 2) : 0;
-    // Once more after the last change: a camera may show what a later one drew into a texture.
-    return equalFrames < 2;
+    // Once more after the last change, if a camera may show what a later one drew into a texture.
+    return equalFrames < (frame.HasTargets() ? 2 : 1);
 }
 
 void Program::Show()

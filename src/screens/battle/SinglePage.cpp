@@ -52,7 +52,7 @@ void SinglePage::RegisterRefData()
 void SinglePage::InitComponents()
 {
     common = &PagePanel::Add<CommonComponent>(page);
-    handle = &PagePanel::Add<HandleComponent>(page);
+    handle = &PagePanel::Add<HandleComponent>(page, *common);
 }
 
 void SinglePage::OnInit()
@@ -103,6 +103,7 @@ void SinglePage::NextTip()
 void SinglePage::ShowResult(const Json& result)
 {
     const bool win = result["win"].ToBool();
+    common->CancelModal();
     state.Set("result", result);
     state.Set(win ? "win" : "fail", true);
     // The profile does not report a reward by itself, and the hub announces only a level that was noticed.

@@ -51,6 +51,8 @@ public:
     void Modal(std::string_view title, std::string_view desc, Answer action);
     // With a cost, whose "ok" enables the deed.
     void Modal(std::string_view title, std::string_view desc, const Json& consume, Answer action);
+    // An open question is taken back, as if it was answered with no.
+    void CancelModal() { AnswerModal(false); }
     void Tips(std::string_view title, std::string_view desc);
     // The widgets keep the bounds. The action runs on Confirm only.
     void Number(int32_t n, int32_t min, int32_t max, std::function<void(int32_t)> action);

@@ -169,6 +169,7 @@ protected:
         guest.ClickText(side);
         guest.ClickText("March under " + Text::Lower(side));
         guest.AwaitScene("Main");
+        guest.AwaitText("|" + name + "|");
     }
 
     static void SignOut(const OnlinePlayer& guest)

@@ -141,7 +141,7 @@ TEST(Editor, APaintedMapIsExportedAndASquadMarchesOnIt)
         author.Use("switchItem");
         for (size_t i = 0; i < sites.size(); i++)
         {
-            author.Choose(i == 1 ? "Barracks" : "Base");
+            author.Choose(i == 1 ? "Barracks" : "Keep");
             author.Put(sites[i]);
         }
         author.Choose("Chest");
@@ -210,6 +210,19 @@ TEST(Editor, PatchesWaitForTheBarAndKeysFollowThePalette)
             author.Press(Key('q'));
             EXPECT_EQ(chosen(), next);
         }
+    });
+}
+
+TEST(Editor, ADragThatEndsOverAButtonIsOver)
+{
+    PlayFresh([] {
+        const Author author;
+        author.Use("switchItem");
+        author.Choose("Tower");
+        author.Drag(Hands::PlaceOfCell({0, 0}), *Hands::PlaceOfControl("switchSub"));
+        author.Put({3, 0});
+        EXPECT_EQ(author.map->itemIndex, 2) << "it places another one";
+        EXPECT_TRUE(author.map->GetItem({3, 0}));
     });
 }
 

@@ -4,120 +4,88 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <utility>
 
 namespace Qel::Pathfinding {
 
 bool JPS::FindPath(const JPSGrid& grid, Vec2i start, Vec2i goal, int32_t mask, std::vector<Vec2i>& result)
 {
     result.clear();
-    fellBack = false;
     if (!grid.N(start, mask) || !grid.N(goal, mask))
         return false;
     if (start == goal)
         return true;
 
-    const Query query{grid, start, goal, mask};
-    fellBack = !SearchJumps(query);
-    if (fellBack && !SearchBreadthFirst(query))
+    nodes.clear();
+    numbers.resize(std::max(numbers.size(), grid.CellCount()));
+    open = {};
+    const Query query{grid, goal, mask};
+    Expand(query, {.Location = start});
+    if (!Search(query))
         return false;
     Trace(grid, result);
     return true;
 }
 
-bool JPS::SearchJumps(const Query& query)
+// Leaves the goal as the last node when it returns true.
+bool JPS::Search(const Query& query)
 {
-    Restart(query);
-    open.Clear();
-    open.Enqueue(0, 0);
-    while (!open.IsEmpty())
+    while (!open.empty())
     {
-        // A node whose cost was lowered stands in the queue twice.
-        const int32_t number = open.Dequeue();
-        if (!std::exchange(nodes[number].Closed, true) && Expand(query, number))
-            return true;
-    }
-    return false;
-}
-
-bool JPS::Expand(const Query& query, int32_t number)
-{
-    const JPSGrid& grid = query.grid;
-    const JPSNode from = nodes[number];
-    const uint8_t dirs =
-        rules.NaturalNeighbours(from.Dir) | rules.ForcedNeighbours(grid, from.Location, from.Dir, query.mask);
-    if (Diagnostics)
-        std::puts(Format("{0}:{1}:{2}", from.Location, from.Dir, dirs).c_str());
-
-    const std::vector<uint8_t> sides = rules.ExtendDir(from.Dir, from.Dir);
-    for (uint8_t dir = 0; dir < rules.DirectionCount(); ++dir)
-    {
-        if ((dirs >> dir & 1) == 0)
+        const auto [estimate, number, dir] = open.top();
+        open.pop();
+        const JPSNode& from = nodes[number];
+        if (&from != NodeAt(query.grid, from.Location))
             continue;
-        const Vec2i first = grid.Neighbour(rules, from.Location, dir);
-        if (const JPSNode* known = NodeAt(grid, first); known && known->Closed)
-            continue;
-        const std::optional<Vec2i> landing = Jump(query, from, dir, sides);
+        const std::optional<Vec2i> landing = Jump(query, from.Location, dir);
         if (!landing)
             continue;
         if (Diagnostics)
             std::puts(Format("index:{0},dir:{1}", *landing, dir).c_str());
-        Offer(grid, {*landing, number, rules.Distance(first, from.Location), from.Step + 1, dir});
+        const double cost = from.Cost + query.grid.Distance(rules, from.Location, *landing);
+        if (const JPSNode* known = NodeAt(query.grid, *landing); known && known->Cost <= cost)
+            continue;
+        Expand(query, {*landing, number, dir, cost});
         if (*landing == query.goal)
             return true;
     }
     return false;
 }
 
-std::optional<Vec2i> JPS::Jump(const Query& query, const JPSNode& from, uint8_t dir,
-                               std::span<const uint8_t> sides) const
+void JPS::Expand(const Query& query, const JPSNode& node)
 {
-    const JPSGrid& grid = query.grid;
-    for (Vec2i cell = from.Location;;)
+    const auto& [grid, goal, mask] = query;
+    const auto number = static_cast<int32_t>(nodes.size());
+    numbers[grid.Index(node.Location)] = number;
+    nodes.push_back(node);
+
+    const uint8_t dirs =
+        rules.NaturalNeighbours(node.Dir) | rules.ForcedNeighbours(grid, node.Location, node.Dir, mask);
+    if (Diagnostics)
+        std::puts(Format("{0}:{1}:{2}", node.Location, node.Dir, dirs).c_str());
+    for (uint8_t dir = 0; dir < rules.DirectionCount(); ++dir)
     {
-        cell = grid.Neighbour(rules, cell, dir);
+        if ((dirs >> dir & 1) == 0)
+            continue;
+        const Vec2i next = grid.Neighbour(rules, node.Location, dir);
+        const double ahead = grid.Distance(rules, node.Location, next) + grid.Distance(rules, next, goal);
+        if (grid.N(next, mask))
+            open.push({node.Cost + ahead, number, dir});
+    }
+}
+
+std::optional<Vec2i> JPS::Jump(const Query& query, Vec2i from, uint8_t dir) const
+{
+    for (Vec2i cell = from;;)
+    {
+        cell = query.grid.Neighbour(rules, cell, dir);
         if (Diagnostics)
-            std::puts(Format("{0}:{1},{2}", from.Location, cell, dir).c_str());
-        if (!grid.N(cell, query.mask))
+            std::puts(Format("{0}:{1},{2}", from, cell, dir).c_str());
+        if (!query.grid.N(cell, query.mask))
             return std::nullopt;
-        const auto leadsOn = [&](uint8_t side) {
-            return grid.GetJumpPoint(rules, cell, query.goal, side, query.mask).has_value();
-        };
-        if (cell == query.goal || rules.ForcedNeighbours(grid, cell, dir, query.mask) != 0 ||
-            std::ranges::any_of(sides, leadsOn))
+        if (rules.IsDiagonal(dir) || cell == query.goal ||
+            rules.ForcedNeighbours(query.grid, cell, dir, query.mask) != 0)
             return cell;
     }
-}
-
-void JPS::Offer(const JPSGrid& grid, const JPSNode& node)
-{
-    JPSNode* known = NodeAt(grid, node.Location);
-    if (!known)
-        open.Enqueue(Add(grid, node), node.Cost());
-    else if (!known->Closed && known->Cost() > node.Cost())
-    {
-        // It keeps its parent: the path follows the first arrival.
-        known->Step = node.Step;
-        known->Distance = node.Distance;
-        open.Enqueue(static_cast<int32_t>(known - nodes.data()), node.Cost());
-    }
-}
-
-bool JPS::SearchBreadthFirst(const Query& query)
-{
-    Restart(query);
-    const int32_t directions = rules.DirectionCount();
-    for (int32_t number = 0; std::cmp_less(number, nodes.size()); ++number)
-        for (uint8_t dir = 0; dir < directions; ++dir)
-        {
-            const Vec2i cell = query.grid.Neighbour(rules, nodes[number].Location, dir);
-            if (!query.grid.N(cell, query.mask) || NodeAt(query.grid, cell))
-                continue;
-            Add(query.grid, {.Location = cell, .Parent = number, .Dir = dir});
-            if (cell == query.goal)
-                return true;
-        }
-    return false;
 }
 
 void JPS::Trace(const JPSGrid& grid, std::vector<Vec2i>& result) const
@@ -132,26 +100,10 @@ void JPS::Trace(const JPSGrid& grid, std::vector<Vec2i>& result) const
     std::ranges::reverse(result);
 }
 
-void JPS::Restart(const Query& query)
+const JPSNode* JPS::NodeAt(const JPSGrid& grid, Vec2i cell) const
 {
-    nodes.clear();
-    numbers.resize(std::max(numbers.size(), query.grid.CellCount()));
-    Add(query.grid, {.Location = query.start});
-}
-
-JPSNode* JPS::NodeAt(const JPSGrid& grid, Vec2i cell)
-{
-    if (!grid.InBounds(cell.x, cell.y))
-        return nullptr;
     const uint32_t number = numbers[grid.Index(cell)];
     return number < nodes.size() && nodes[number].Location == cell ? &nodes[number] : nullptr;
-}
-
-int32_t JPS::Add(const JPSGrid& grid, const JPSNode& node)
-{
-    numbers[grid.Index(node.Location)] = static_cast<uint32_t>(nodes.size());
-    nodes.push_back(node);
-    return static_cast<int32_t>(nodes.size()) - 1;
 }
 
 }

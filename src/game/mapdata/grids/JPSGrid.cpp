@@ -21,13 +21,4 @@ size_t JPSGrid::CheckedIndex(Vec2i cell) const
     return Index(cell);
 }
 
-std::optional<Vec2i> JPSGrid::GetJumpPoint(const JPSInterface& rules, Vec2i from, Vec2i goal, uint8_t dir,
-                                           int32_t mask) const
-{
-    for (Vec2i cell = Neighbour(rules, from, dir); N(cell, mask); cell = Neighbour(rules, cell, dir))
-        if (cell == goal || rules.ForcedNeighbours(*this, cell, dir, mask) != 0)
-            return cell;
-    return std::nullopt;
-}
-
 }

@@ -3,7 +3,6 @@
 #include "engine/base/maths/Vectors.h"
 
 #include <optional>
-#include <span>
 #include <vector>
 
 namespace Qel::Pathfinding {
@@ -18,11 +17,12 @@ public:
     static constexpr uint8_t anyDirection = 255;
 
     virtual ~JPSInterface() = default;
+    // On a hex grid, which has no diagonals, every second direction plays their part in the search.
+    static constexpr bool IsDiagonal(uint8_t dir) { return (dir & 1) != 0; }
     // The step from a cell to its neighbour.
     virtual Vec2i GetDirection(Vec2i position, uint8_t dir) const = 0;
-    virtual float Distance(Vec2i current, Vec2i goal) const = 0;
-    // The side directions that a jump also scans.
-    virtual std::vector<uint8_t> ExtendDir(uint8_t sourceDir, uint8_t currentDir) const = 0;
+    // The length of the shortest way on an open grid.
+    virtual double Distance(Vec2i current, Vec2i goal) const = 0;
     virtual int32_t DirectionCount() const = 0;
     // The directions that open up only because an obstacle lies beside a cell entered in this direction.
     virtual uint8_t ForcedNeighbours(const JPSGrid& grid, Vec2i cell, uint8_t dir, int32_t mask) const = 0;
@@ -61,9 +61,10 @@ public:
     {
         return cell + rules.GetDirection(cell + Origin, dir);
     }
-    // Walks straight on from a cell to the goal or to a cell with forced neighbours; none at an obstacle.
-    std::optional<Vec2i> GetJumpPoint(const JPSInterface& rules, Vec2i from, Vec2i goal, uint8_t dir,
-                                      int32_t mask) const;
+    double Distance(const JPSInterface& rules, Vec2i current, Vec2i goal) const
+    {
+        return rules.Distance(current + Origin, goal + Origin);
+    }
 
     static constexpr int32_t BoundsMinX = 0;
     static constexpr int32_t BoundsMinY = 0;

@@ -41,28 +41,16 @@ static uint8_t ForcedAtTurn(const Rules& rules, const JPSGrid& grid, Vec2i cell,
     return dirs;
 }
 
-float SquareJPSInstance::Heuristic(Vec2i current, Vec2i goal)
-{
-    const auto [shorter, longer] = std::minmax({std::abs(current.x - goal.x), std::abs(current.y - goal.y)});
-    return static_cast<float>(shorter) * 0.41421354f + static_cast<float>(longer);
-}
-
 Vec2i SquareJPSInstance::GetDirection(Vec2i, uint8_t dir) const
 {
     static constexpr Vec2i steps[8] = {{0, 1}, {1, 1}, {1, 0}, {1, -1}, {0, -1}, {-1, -1}, {-1, 0}, {-1, 1}};
     return steps[dir % 8];
 }
 
-float SquareJPSInstance::Distance(Vec2i current, Vec2i goal) const
+double SquareJPSInstance::Distance(Vec2i current, Vec2i goal) const
 {
-    return Length(Vec2f{static_cast<float>(current.x - goal.x), static_cast<float>(current.y - goal.y)});
-}
-
-std::vector<uint8_t> SquareJPSInstance::ExtendDir(uint8_t, uint8_t currentDir) const
-{
-    if (!IsDiagonal(currentDir))
-        return {};
-    return {TurnedBy(*this, currentDir, 1), TurnedBy(*this, currentDir, -1)};
+    const auto [shorter, longer] = std::minmax({std::abs(current.x - goal.x), std::abs(current.y - goal.y)});
+    return shorter * double{SQRT2} + (longer - shorter);
 }
 
 uint8_t SquareJPSInstance::ForcedNeighbours(const JPSGrid& grid, Vec2i cell, uint8_t dir, int32_t mask) const
@@ -77,21 +65,14 @@ uint8_t SquareJPSInstance::NaturalNeighbours(uint8_t dir) const
 
 Vec2i HexFPSInstance::GetDirection(Vec2i position, uint8_t dir) const
 {
-    if (mode == HexMode::Column)
+    if (layout.mode == HexMode::Column)
         return HexCube::WithDirection(position, static_cast<HexDirectionColumn>(dir % 6));
     return HexCube::WithDirection(position, static_cast<HexDirectionRow>(dir % 6));
 }
 
-float HexFPSInstance::Distance(Vec2i current, Vec2i goal) const
+double HexFPSInstance::Distance(Vec2i current, Vec2i goal) const
 {
-    return static_cast<float>(current.x + current.y - goal.x - goal.y);
-}
-
-std::vector<uint8_t> HexFPSInstance::ExtendDir(uint8_t sourceDir, uint8_t currentDir) const
-{
-    if (sourceDir == currentDir)
-        return {};
-    return {HexDirectionExtensions::Offset(sourceDir, currentDir)};
+    return HexCube::Distance(HexCube::FromOffset(current, layout), HexCube::FromOffset(goal, layout));
 }
 
 uint8_t HexFPSInstance::ForcedNeighbours(const JPSGrid& grid, Vec2i cell, uint8_t dir, int32_t mask) const
@@ -101,7 +82,7 @@ uint8_t HexFPSInstance::ForcedNeighbours(const JPSGrid& grid, Vec2i cell, uint8_
 
 uint8_t HexFPSInstance::NaturalNeighbours(uint8_t dir) const
 {
-    return DirectionFan(*this, dir, 1);
+    return IsDiagonal(dir) ? DirectionFan(*this, dir, 1) : 1 << dir;
 }
 
 }

@@ -10,14 +10,9 @@ class SquareJPSInstance final : public JPSInterface
 {
 public:
     static constexpr float SQRT2 = 1.4142135f;
-    static constexpr float DiagonalCost() { return SQRT2; }
-    static constexpr bool IsDiagonal(uint8_t dir) { return (dir & 1) != 0; }
-    // The length of the shortest way on an open grid.
-    static float Heuristic(Vec2i current, Vec2i goal);
 
     Vec2i GetDirection(Vec2i position, uint8_t dir) const override;
-    float Distance(Vec2i current, Vec2i goal) const override;
-    std::vector<uint8_t> ExtendDir(uint8_t sourceDir, uint8_t currentDir) const override;
+    double Distance(Vec2i current, Vec2i goal) const override;
     int32_t DirectionCount() const override { return 8; }
     uint8_t ForcedNeighbours(const JPSGrid& grid, Vec2i cell, uint8_t dir, int32_t mask) const override;
     uint8_t NaturalNeighbours(uint8_t dir) const override;
@@ -27,19 +22,19 @@ public:
 class HexFPSInstance final : public JPSInterface
 {
 public:
-    explicit HexFPSInstance(const HexMetrics& metrics = HexMetrics::Default) : mode(metrics.mode) {}
-    static constexpr float DiagonalCost() { return 1; }
+    explicit HexFPSInstance(const HexMetrics& metrics = HexMetrics::Default)
+        : layout(1, 1, metrics.mode, HexOffset::EVEN)
+    {
+    }
 
     Vec2i GetDirection(Vec2i position, uint8_t dir) const override;
-    // Only orders the search: it is negative in some directions.
-    float Distance(Vec2i current, Vec2i goal) const override;
-    std::vector<uint8_t> ExtendDir(uint8_t sourceDir, uint8_t currentDir) const override;
+    double Distance(Vec2i current, Vec2i goal) const override;
     int32_t DirectionCount() const override { return 6; }
     uint8_t ForcedNeighbours(const JPSGrid& grid, Vec2i cell, uint8_t dir, int32_t mask) const override;
     uint8_t NaturalNeighbours(uint8_t dir) const override;
 
 private:
-    HexMode mode;
+    HexMetrics layout;
 };
 
 }

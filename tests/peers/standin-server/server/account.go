@@ -206,12 +206,12 @@ func (a *accountChannel) own(c *Session, answer func(p *Player) []any) ([]any, e
 	return answer(p), nil
 }
 
-// change leaves what is empty as it is: clients change one of the two at a time.
+// change leaves what comes empty as it is.
 func (a *accountChannel) change(c *Session, arguments wire.Arguments) ([]any, error) {
 	return a.own(c, func(p *Player) []any {
-		for i, name := range []string{"nickName", "avatar"} {
-			if value := arguments.Text(i); value != "" {
-				p.Record[name] = value
+		for i, key := range []string{"nickName", "avatar"} {
+			if arguments.Text(i) != "" {
+				p.Record[key] = arguments.Text(i)
 			}
 		}
 		return []any{true}
