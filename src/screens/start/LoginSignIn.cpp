@@ -56,9 +56,12 @@ void LoginPage::BindSignIn()
         Log::Error("AccountSuccess");
         Set({{"end", true}, {"loginShow", false}, {"wait", false}, {"userTokenShow", false}});
         if (isStatusFine)
-            Enter();
-        else
-            Await(Awaited::SignIn);
+            return Enter();
+        // After a long cut he is signed in as before, and nobody else asks for his status.
+        const bool isUnasked = awaited == Awaited::Nothing && Qel::Corvane::Logic::AuthConnect::IsLogin();
+        Await(Awaited::SignIn);
+        if (isUnasked)
+            page.Trigger(SystemEvent::Ids().GetRealStatus);
     });
 }
 

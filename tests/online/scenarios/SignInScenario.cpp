@@ -41,6 +41,19 @@ TEST_F(Scenario, TheHubComesBackFromACutWithoutAClick)
     guest.ClickUntil("showSelfInfo", "texts", testing::HasSubstr("Profile|"));
 }
 
+TEST_F(Scenario, AfterALongCutTheSignInLeadsBackByItself)
+{
+    OnlinePlayer& guest = AddPlayer("guest", SignIn::ByHand);
+    JoinAsGuest(guest, "Maren", "Red");
+    guest.Await("state common.loadingEnd", "false");
+    servers.Control("refuse");
+    servers.Control("cut");
+    guest.AwaitScene("Login");
+    guest.AwaitText("No connection. Trying again");
+    servers.Control("clear");
+    guest.AwaitScene("Main");
+}
+
 TEST_F(Scenario, ASecondPlayerSeesNothingOfTheFirst)
 {
     OnlinePlayer& guest = AddPlayer("guest", SignIn::ByHand);

@@ -55,6 +55,8 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
                            with namespace=N all requests of that namespace
   GET  /control/map        of map=ID: its "objects", whether all is "atRest", and counts of all maps' "tasks"
   POST /control/rounds     from now on the rounds of battles wait for this request; count=N lets N more begin
+  POST /control/busy       the next who enters a map has to wait; count=N for more of them
+  POST /control/late       the time of all running battles is up
   POST /control/cut        ends links; how=close tells the client first, how=middle ends within a frame
   POST /control/push       sends an event: namespace=N event=N, the body a JSON array of arguments, byte
                            strings as {"bytes": base64}, {"packed": value} or {"cell": [x, y]};
