@@ -104,6 +104,23 @@ TEST_F(TerrainTest, FlatPiecesMakeAMeshWhereTheTerrainStands)
     EXPECT_FALSE(TerrainService::FindPosition({101, 3, -1}, {108, 3, -1}));
 }
 
+TEST_F(TerrainTest, APieceIsTerrainForWalkersAndForHits)
+{
+    const std::unique_ptr<Mesh> cube = ModelTools::CreateMesh(1, 1, 1);
+    SceneObject* rock = SceneObject::New("Rock");
+    rock->Add<MeshRenderer>()->mesh = cube.get();
+    TerrainMesh& piece = *rock->Add<TerrainMesh>();
+    EXPECT_EQ(piece.GetNavMesh().mesh, cube.get());
+    rock->SetPosition({3, 0, 0});
+    EXPECT_THAT(TransformPoint(piece.UpdateNavMesh().transform, {}), IsAt(3, 0, 0));
+
+    piece.MakeCollider();
+    piece.entity = OwnedEntity::Create();
+    piece.MakeCollider();
+    EXPECT_TRUE(World().Has<TerrainData>(piece.entity));
+    EXPECT_THAT(PlaceOf(piece.entity), IsAt(3, 0, 0));
+}
+
 TEST_F(NavigationTest, AnswersAlongTheSurface)
 {
     // The mesh keeps half a unit from the wall.
