@@ -60,6 +60,8 @@ TEST_F(StaticTablesTest, AMissingOrBrokenTableIsLoggedAndEmpty)
     Json science;
     InfoConnect::Science("unknown", [&](const Json& row) { science = row; });
     EXPECT_EQ(Members(science, "name level satisfy"), "[null,0,false]");
+    InfoConnect::LegionScience("unknown", [&](const Json& row) { science = row; });
+    EXPECT_EQ(Members(science, "name level satisfy"), "[null,0,false]");
 }
 
 }

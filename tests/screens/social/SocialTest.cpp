@@ -114,6 +114,66 @@ TEST_F(SocialTest, TheTeamShowsItsMembersAndWhetherAllAreReady)
     EXPECT_EQ(shown(), "me,,, isSolo isCaptain isAllReady");
 }
 
+TEST_F(SocialTest, OtherPartsOfAPageDriveTheTeam)
+{
+    const Json team = PagePanel::Add<TeamComponent>(page, common).State();
+    const auto& drive = TeamComponent::Message::Ids();
+    const auto& tell = TeamComponent::Event::Ids();
+    Note(events.TeamCreate, "create");
+    Note(events.TeamJoinPlayer, "join");
+    Note(events.TeamReadyPlayer, "ready");
+    Note(events.TeamLeavePlayer, "leave");
+    Note(tell.JoinTeam, "joined");
+    Note(tell.UpdateTeam, "team");
+    page.Send(drive.Out);
+    page.Send(drive.Open);
+    page.Send(drive.Join, "t");
+    page.Send(messages.TeamConnectSuccess, "t");
+    EXPECT_EQ(Raised(), "create:Open join:t joined ") << "nobody leaves a team of one";
+
+    Send(messages.TeamJoinPlayer, R"({"userId": "a"})");
+    Send(messages.TeamChangeInfo, R"({"recruit": true})");
+    EXPECT_EQ(Raised(), R"(team{"recruit":true,"solo":false,"ok":false} )");
+    for (const SystemValue message :
+         {drive.In, drive.Open, drive.Close, drive.Ready, drive.Cancel, drive.Out})
+        page.Send(message);
+    EXPECT_EQ(Raised(), R"(ready{"status":true} ready{"status":false} leave )");
+    for (const char* key : {"teamLeave", "teamReady", "teamUnReady"})
+        page.Click(key);
+    EXPECT_EQ(Raised(), R"(leave ready{"status":true} ready{"status":false} )");
+}
+
+TEST_F(SocialTest, FriendshipsGoToTheProgramAndLessonsComeFirst)
+{
+    Note(events.InviteFriend, "invite");
+    Note(events.ConfirmFriend, "confirm");
+    Note(events.CancelFriend, "cancel");
+    common.AddFriend("a");
+    common.ConfirmFriend("b");
+    common.CancelFriend("c");
+    EXPECT_EQ(Raised(), "invite:a confirm:b cancel:c ");
+    EXPECT_FALSE(common.CheckTeachOver());
+}
+
+TEST_F(SocialTest, TheWaitForARoomEndsWithTheLobby)
+{
+    const Json room = PagePanel::Add<RoomComponent>(page, common).State();
+    page.On(events.SceneLeaveLobby, [this](bool) { raised += "leave "; });
+    page.Send(messages.TeamJoinLobby, 2);
+    EXPECT_TRUE(room["waitShow"].ToBool());
+    page.Event("cancelOnline", UIEvent::TimeOut);
+    EXPECT_EQ(Raised(), "") << "the captain asked for it";
+    page.Event("cancelOnline", UIEvent::Close);
+    EXPECT_EQ(Raised(), "leave ");
+    page.Send(messages.TeamLeaveLobby);
+    EXPECT_FALSE(room["waitShow"].ToBool());
+
+    Send(messages.SceneJoinRoom, R"({"number": 2, "token": "t"})");
+    Send(messages.RoomJoinPlayer, R"({"User_id": "other"})");
+    Send(messages.RoomLeavePlayer, R"({"User_id": "other"})");
+    EXPECT_EQ(room["list"].Write(), "[{},{},{}]");
+}
+
 TEST_F(SocialTest, ARoomCallsBackOnceWhenItIsComplete)
 {
     RoomComponent& room = PagePanel::Add<RoomComponent>(page, common);

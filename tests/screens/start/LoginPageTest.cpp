@@ -125,6 +125,23 @@ TEST(LoginPage, TheTextsOfTheConsentOpen)
     });
 }
 
+TEST(LoginPage, AQuestionClosesWithItsAnswer)
+{
+    PlayFresh([] {
+        PlayedGame game;
+        game.Open("Login");
+        const Json state = game.Page().state;
+        state.Set("modalTitle", "Fetch it now?");
+        state.Set("modalShow", true);
+        game.Page().RefreshUI();
+        game.AwaitText("Fetch it now?");
+        game.Wait(game.second);
+        game.Draw("question");
+        game.Use("showModal");
+        EXPECT_FALSE(state["modalShow"].ToBool());
+    });
+}
+
 TEST(LoginPage, ATypedTokenIsHiddenAndARefusalIsShown)
 {
     PlayFresh([] {

@@ -99,4 +99,10 @@ TEST_F(RelationGraphTest, ArrowsRunAlongTheirLineAlsoAfterAZoom)
 
     graph.Stop();
     EXPECT_EQ(TweenEntities(), 0u);
+    graph.itemList[1]->open = true;
+    for (const bool active : {false, true})
+    {
+        graph.itemList[1]->Object().SetActive(active);
+        EXPECT_EQ(TweenEntities(), active ? 1u : 0u);
+    }
 }

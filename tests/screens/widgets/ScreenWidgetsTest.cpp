@@ -1,8 +1,11 @@
 #include "screens/widgets/ScreenWidgets.h"
 #include "engine/view/ui/controls/Button.h"
+#include "screens/hub/HubContent.h"
 #include "screens/widgets/Banner.h"
 #include "screens/widgets/IdSelect.h"
 #include "screens/widgets/Raffle.h"
+#include "screens/widgets/ResultHelper.h"
+#include "screens/widgets/Showcase.h"
 #include "tests/framework/ui/RunningWidgets.h"
 
 namespace {
@@ -96,8 +99,10 @@ TEST_F(ScreenWidgetsTest, BannersComeInOrderAndApart)
 
 TEST_F(ScreenWidgetsTest, TheResultNamesItsVerdict)
 {
+    bool left = false;
+    page.OnClick("leave", [&left] { left = true; });
     SceneObject* root = Open(R"([{"id": "W", "components": [{"Rect": {}},
-            {"ResultHelper": {"dataKey": "result", "text": "#Verdict", "otherName": "#Other", "win": "#Win"}}], "children": [
+            {"ResultHelper": {"dataKey": "result", "eventKey": "leave", "text": "#Verdict", "otherName": "#Other", "win": "#Win"}}], "children": [
         {"id": "Verdict", "components": [{"Rect": {}}, {"Label": {}}]},
         {"id": "Other", "components": [{"Rect": {}}, {"Label": {}}]},
         {"id": "Win", "components": [{"Rect": {}}, {"Label": {"text": "cup"}}]}]}])");
@@ -109,6 +114,35 @@ TEST_F(ScreenWidgetsTest, TheResultNamesItsVerdict)
         Set("result", Json::ParseOrMissing(result));
         EXPECT_EQ(Texts(root), texts);
     }
+    root->Child(0)->Find<ResultHelper>()->Back();
+    EXPECT_TRUE(left);
+}
+
+TEST_F(ScreenWidgetsTest, ATipStaysUntilThereIsANewOne)
+{
+    SceneObject* root = Open(
+        R"([{"id": "W", "components": [{"Rect": {}}, {"GameTextTipHelper": {"dataKey": "tip", "leaf": false}}], "children": [
+            {"components": [{"Rect": {}}, {"Label": {}}, {"TextHelper": {"dataKey": "tip"}}]}]}])");
+    for (const auto& [tip, shown] : {std::pair{"a", "a|"}, {"", "a|"}, {"b", "b|"}})
+    {
+        Set("tip", tip);
+        EXPECT_EQ(Texts(root), shown);
+    }
+}
+
+TEST_F(ScreenWidgetsTest, AShowcaseFollowsItsPage)
+{
+    HubContent::Register();
+    SceneObject& stage = *SceneObject::New("stage");
+    stage.Add<Showcase>()->Init(page);
+    page.Trigger(ShowcaseEvent::Ids().Close);
+    EXPECT_FALSE(stage.IsActive());
+    page.Trigger(ShowcaseEvent::Ids().Open);
+    EXPECT_TRUE(stage.IsActive());
+
+    auto& marker = *stage.Add<ShowView>();
+    marker.SetSize(3);
+    EXPECT_EQ(stage.LocalScale().x, 5);
 }
 
 TEST_F(ScreenWidgetsTest, TheWheelOfChoicesRisesOnceAndTurnsToEachPick)

@@ -137,4 +137,7 @@ TEST_F(BarsTest, AStatusWithProgressFillsAndStays)
     EXPECT_EQ(title.statusBg->FillPart(), 1);
     title.SetStatus("language:start", Color(), 0.0f, 0.0f);
     EXPECT_EQ(title.statusBg->FillPart(), 1);
+    Qel::Localization::Instance().Refresh("中文");
+    title.Refresh();
+    EXPECT_NE(Text(), "Start");
 }

@@ -67,6 +67,18 @@ TEST_F(FreeCameraTest, TheZoomSetsHeightAndPitch)
     EXPECT_FLOAT_EQ(SystemInput::Get().process, 2.2f);
     camera->ChangeSize(-900);
     EXPECT_FLOAT_EQ(SystemInput::Get().y, 4);
+
+    // New limits, at once or on the way.
+    camera->SetSize(1, 2);
+    EXPECT_FLOAT_EQ(camera->process, 1);
+    camera->ToSize(1.5f, 3);
+    Step(60);
+    EXPECT_FLOAT_EQ(camera->process, 1.5f);
+    camera->ToSize(2.5f);
+    Step(60);
+    EXPECT_FLOAT_EQ(camera->process, camera->normal);
+    camera->ChangeSize(10'000);
+    EXPECT_FLOAT_EQ(camera->process, 2.5f);
 }
 
 TEST_F(FreeCameraTest, AMoveEndsAtTheStandardZoomAndThenFollows)
@@ -148,6 +160,9 @@ TEST_F(FreeCameraTest, TheBlurHalvesTheFogTextureInTheNextFrame)
     EXPECT_FALSE(sharp);
     EXPECT_EQ(model->texture()->Width(), 640);
     EXPECT_NE(model->texture(), model->targetCamera->target.Get());
+    camera->CloseBlur();
+    Run(1);
+    EXPECT_EQ(model->texture()->Width(), 1280);
     camera->Object().SetActive(false);
     EXPECT_FALSE(model->targetCamera->enabled || model->targetCamera->target);
 }

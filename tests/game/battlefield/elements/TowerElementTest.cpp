@@ -100,6 +100,24 @@ TEST_F(TowerElementTest, ACastWhoseAimIsReplacedOrLostIsCancelled)
     EXPECT_TRUE(PlayUntil([&] { return Faces(*first); }, 3));
 }
 
+TEST_F(TowerElementTest, WhatItAimsEndsWhenItIsHiddenOrGone)
+{
+    const auto unit = Stand({0, -3});
+    tower.LookAt(scene.Get({0, -3})->position);
+    EXPECT_TRUE(Faces(*unit));
+    const auto other = Stand({4, 0});
+    using Call = void (TowerElement::*)();
+    for (const Call leave : {Call(&TowerElement::Hide), Call(&TowerElement::Recovery)})
+    {
+        tower.Show();
+        Ready(*other);
+        EXPECT_EQ(Active<BaseEngine>().size(), 1u);
+        (tower.*leave)();
+        Run(5);
+        EXPECT_TRUE(Active<BaseEngine>().empty());
+    }
+}
+
 TEST_F(TowerElementTest, AReadiedCastIsReplacedBrokenOrConfirmed)
 {
     const auto unit = Stand({0, -3});

@@ -87,6 +87,50 @@ TEST_F(SkinsTest, NothingOfOneSquadShowsOnTheNext)
     }
 }
 
+TEST_F(SkinsTest, AScenesOwnSquadIsFormedPaintedAndSeenFromAfar)
+{
+    UnitSkin& squad = MakeSquad();
+    const auto shown = [&] {
+        return std::ranges::count_if(squad.list, [](const auto& m) { return m->show(); });
+    };
+    squad.InitHealth(std::vector{5, 0, 7});
+    EXPECT_EQ(squad.objs, (UnitSkin::Members{squad.list[0], squad.list[2]}));
+    EXPECT_GT(Distance(squad.objs[0]->offset, squad.objs[1]->offset), 0.1f);
+    squad.small = SceneObject::New("far", &squad.Object());
+    squad.ShowSmall();
+    EXPECT_TRUE(squad.small->IsActive() && shown() == 0);
+    squad.ShowNormal();
+    EXPECT_TRUE(!squad.small->IsActive() && shown() == 2);
+
+    const auto& painted = squad.list[0]->renderers.at(0);
+    Material* const gold = Assets::Load<Material>("Players/Yellow");
+    squad.ChangeMaterial([gold](Material*) { return gold; });
+    squad.SwitchShadow(false);
+    EXPECT_TRUE(painted->SharedMaterial() == gold && !painted->castsShadow);
+    squad.list[0]->renderers.clear();
+    squad.list[0]->GetRenderer();
+    EXPECT_FALSE(squad.list[0]->renderers.empty());
+
+    squad.item = &squad.list[0]->Object();
+    squad.SetNum(5);
+    EXPECT_EQ(squad.list.size(), 5u);
+}
+
+TEST_F(SkinsTest, MembersStartAnAnimationOneByOne)
+{
+    auto& squad = *SceneObject::New("squad")->Add<AnimUnitSkin>();
+    squad.number = 2;
+    March(squad);
+    squad.Stop();
+    squad.PlayAnim("Attack", 0.2f);
+    for (const size_t started : {1u, 2u, 3u})
+    {
+        Run(started == 1 ? 2 : 12);
+        for (size_t k = 0; k < squad.objs.size(); k++)
+            EXPECT_EQ(squad.objs[k]->customAnimator->Playing() == "Attack", k < started) << k;
+    }
+}
+
 TEST_F(SkinsTest, ABuildingShowsItsSideAndItsBuffs)
 {
     TowerSkin& tower = *Make("Skins/Build/tower_2")->Find<TowerSkin>();
@@ -105,6 +149,9 @@ TEST_F(SkinsTest, ABuildingShowsItsSideAndItsBuffs)
     tower.RemoveEffect(shield);
     EXPECT_EQ(EffectsOn(tower.Object()), 0u);
 
+    tower.SetAlpha(0.5f);
+    EXPECT_FALSE(tower.renderers[0]->castsShadow);
+    EXPECT_FLOAT_EQ(tower.renderers[0]->OwnMaterial()->GetColor().a, 0.5f);
     tower.LookAt(tower.header->Position() + Vec3f{-3, 0, 0});
     EXPECT_LT(tower.muzzle->Position().x, -0.3f);
     EXPECT_EQ(tower.GetHit(nullptr), tower.center.Get());

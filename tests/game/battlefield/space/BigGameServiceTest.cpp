@@ -74,8 +74,19 @@ TEST_F(BigGameServiceTest, ItemsShowByViewAndCameraAndNodesByCameraAlone)
     SystemInput::Get().SetArea({50, 0, 50}, {1, 1, 1});
     EXPECT_EQ(shown(), "");
 
+    const auto tell = [&](const std::shared_ptr<Node>& changed) {
+        scene.UpdateItem(item, {});
+        scene.MessageItem(item, MadeUpBattle::Event(MessageEvent::Move));
+        scene.UpdateNode(changed, {});
+        scene.MessageNode(changed, MadeUpBattle::Event(MessageEvent::Move));
+        return log.Count("UpdateItem not exist") + log.Count("UpdateNode not exist");
+    };
+    const auto changed = std::make_shared<Node>(Vec2i{1, 0});
+    EXPECT_EQ(tell(changed), 0u);
+    EXPECT_EQ(nodeElement.Data(), changed);
     scene.DestroyItem(item);
     scene.DestroyNode(node);
+    EXPECT_EQ(tell(changed), 2u);
     Run(2);
     ExpectNothingLeft();
     EXPECT_FALSE(scene.IsCover({1, 0}));
@@ -90,11 +101,20 @@ TEST_F(BigGameServiceTest, FreeElementsMessagesAndRegions)
     EXPECT_EQ(scene.GetDataNode({2, -1}, "sign", 7), &free);
     EXPECT_EQ(free.num, 2);
     EXPECT_EQ(log.Count("CreateFree is exist"), 1u);
+    const Json renamed = Json::Object({{"Id", 7}, {"position", "2,-1"}, {"text", "Ford"}});
+    scene.UpdateFree(renamed, "sign");
+    EXPECT_EQ(free.Data["text"], "Ford");
     scene.DestoryFree(sign, "sign");
+    scene.UpdateFree(renamed, "sign");
+    EXPECT_EQ(log.Count("UpdateFree not exist"), 1u);
 
     MessageElement& message = Provide<MessageElement>("message");
     ElementService::single()->MakeElement<MessageElement>("message", {}, {})->Message("Hello", {1, 0, 1});
     EXPECT_EQ(Active<MessagePanel>().at(0)->text->Object().Find<Label>()->GetText(), "Hello");
+    message.Hide();
+    EXPECT_TRUE(Active<MessagePanel>().empty());
+    message.Show();
+    EXPECT_EQ(Active<MessagePanel>().size(), 1u);
     message.Recovery();
     Run(2);
     ExpectNothingLeft();

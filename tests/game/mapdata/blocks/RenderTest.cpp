@@ -18,7 +18,9 @@ class Window : public Render
 {
 public:
     Window() : Render(0, nullptr) { BindBlock({10, 10}); }
+    using Render::Direction;
     using Render::ListenerNode;
+    using Render::ToDirection;
 
     Cells registered;
     std::vector<std::pair<char, Vec2i>> locations;
@@ -45,6 +47,8 @@ TEST(Render, PlacesAPositionInItsBlock)
         {0, LeftBottom, 10}};
     for (const auto& [value, corner, centre] : cases)
         EXPECT_EQ(window.ComputeBlock({value, value}, corner), (Vec2i{centre, centre})) << value;
+    EXPECT_EQ(window.Direction({10, 10}, {35, -15}, 20), RightBottom);
+    EXPECT_EQ(window.ToDirection({10, 10}, RightBottom), (Vec2i{30, -10}));
     window.BindBlock({0, 10});
     window.OnSwitchLevel(2);
     EXPECT_EQ(window.ComputeBlock({25, 45}), (Vec2i{0, 60}));

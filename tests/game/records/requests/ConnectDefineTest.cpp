@@ -2,6 +2,7 @@
 #include "framework/core/stores/CacheTools.h"
 #include "framework/ui/BasePage.h"
 #include "game/records/players/Users.h"
+#include "game/records/requests/BaseConnect.h"
 #include "game/records/schema/FieldKinds.h"
 #include "tests/game/records/SignedIn.h"
 #include "tests/support/Rows.h"
@@ -20,6 +21,23 @@ const Schema& Place()
     static const Schema schema("Place", "", {Int("id", ""), Vector2("position", "")});
     return schema;
 }
+
+// The listener that a script writes.
+struct ScriptListener : BaseConnect, Qel::Corvane::Network::NamespaceListener
+{
+    void OnConnect(bool success) override { BaseConnect::OnConnect(success); }
+    void OnError(const std::string& message) override { BaseConnect::OnError(message); }
+    void OnReconnecting() override {}
+    void OnReconnect(bool /*success*/) override {}
+    void OnDisconnect() override {}
+    Value OnEvent(uint8_t /*event*/, std::span<const Value> parameters) override
+    {
+        pushed = parameters[0].ToInt32();
+        return {};
+    }
+
+    std::atomic<int> pushed;
+};
 
 // Also connects the stand-in's probe, which answers with what it is sent.
 class ConnectDefineTest : public SignedIn
@@ -160,6 +178,44 @@ TEST_F(ConnectDefineTest, LooksRowsUpInAStaticTable)
         return rows;
     });
     EXPECT_THAT(Heard(), ElementsAre(R"({"id":1})", "{}", R"([null,{"id":1},"formatted"])"));
+}
+
+TEST_F(ConnectDefineTest, MocksEveryKindOfAnswer)
+{
+    ConnectDefine::SetRefererData("cards", *Json::Parse(R"({"1": {"id": 1}})"));
+    probe.MockBool(Echo, Noted<bool>());
+    probe.MockInt(Echo, Noted<int32_t>(), 7);
+    probe.MockVector(Echo, [this](Vec2i cell) { heard.push_back(Format("{0}", cell)); }, {3, -2});
+    probe.MockObject(Echo, Place(), Noted<Json>());
+    probe.MockRow(Echo, "cards", Noted<Json>(), "1");
+    probe.MockList(Echo, Place(), Noted<JsonArray>(), Rows("[[4]]"));
+    probe.MockList(Echo, Place(),
+                   [this](const JsonArray& rows) { heard.push_back(Format("{0}", rows.Count())); });
+    EXPECT_THAT(Heard(), ElementsAre("true", "7", "(3, -2)", R"({"id":0,"position":"1,1"})", R"({"id":1})",
+                                     R"([{"id":4,"position":null}])", "20"));
+}
+
+TEST_F(ConnectDefineTest, AScriptListensToANamespaceOfItsOwn)
+{
+    static ScriptListener& script = *new ScriptListener; // the namespace keeps it
+    const auto connected = [this](bool success) { heard.push_back(success ? "connected" : "refused"); };
+    probe.Disconnect();
+    BaseConnect::GetListener = [] { return &script; };
+    BaseConnect::listener = &script;
+    BaseConnect::Init(Qel::Corvane::Client::Of(120));
+    BaseConnect::Connect(nullptr, connected);
+    ASSERT_TRUE(Until([this] { return !heard.empty(); }));
+    BaseConnect::n->Emit(Relay, {5});
+    ASSERT_TRUE(Until([] { return script.pushed == 5; }));
+    script.OnError("not allowed");
+    EXPECT_THAT(errors, ElementsAre("not allowed"));
+
+    auto page = std::make_unique<Qel::BasePage>();
+    BaseConnect::Connect(page.get(), connected);
+    page.reset();
+    script.OnConnect(true);
+    EXPECT_THAT(Heard(), ElementsAre("connected", "connected"));
+    EXPECT_EQ(BaseConnect::Page(), nullptr);
 }
 
 TEST_F(ConnectDefineTest, MergesAnswersIntoTheCachedList)

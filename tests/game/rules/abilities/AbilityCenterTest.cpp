@@ -197,6 +197,26 @@ TEST_F(Directs, AnAccountCannotFightButItsBuffIsGiven)
     EXPECT_TRUE(squad->AbilityProp.BuffAbilityExtend->Find(3));
 }
 
+TEST_F(Directs, AnAttributeIsTheChanceThatABuffTakes)
+{
+    constexpr int32_t attack = 6;
+    const auto squad = AddUnit(1, "spear", 9);
+    squad->AbilityProp.AttrAbility.SetWithId(attack, 20);
+    const auto takenBy = [&](int32_t attribute) {
+        SetDirect(DirectMode::Release, ReleaseType::Anti, Format("[0, 3, {0}]", attribute));
+        int taken = 0;
+        for (int i = 0; i < 60; i++)
+        {
+            squad->AbilityProp.BuffAbilityExtend->Reset({});
+            center.ExecuteDirect(50, FindAccount(2), squad);
+            taken += squad->AbilityProp.BuffAbilityExtend->Find(3).has_value();
+        }
+        return taken;
+    };
+    EXPECT_EQ(takenBy(0), 60) << "without it every buff takes";
+    EXPECT_LT(takenBy(attack), 40);
+}
+
 TEST_F(Directs, ChangeIdentityKindAndLevel)
 {
     const auto build = AddBuild(2, "train", 5);

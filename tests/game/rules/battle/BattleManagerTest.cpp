@@ -92,6 +92,27 @@ TEST_F(Battle, ABuildOwnsItsBuffWhateverFormItsIdHas)
     EXPECT_FALSE(SceneObjectAttr(AbilityCenter::AttackObject(other)).IsOwner(entry));
 }
 
+TEST_F(Battle, ABuffIsTakenUnlessItsGroupHoldsAStrongerOne)
+{
+    // Buffs 7 and 8 share group 4, at levels 1 and 2; both are of the kind 6.
+    SetTable("buff", R"([[7, "", 0, 5, false, null, false, null, null, null, 4, 1, [6], 0, 0, 0, 0, 0],
+                         [8, "", 0, 5, false, null, false, null, null, null, 4, 2, [6], 0, 0, 0, 0, 0]])");
+    const auto weak = BattleManager::single().GetBuff(7), strong = BattleManager::single().GetBuff(8);
+    SceneObjectAttr side(Fighter("a", 9));
+    EXPECT_TRUE(side.FilterBuff(weak.get(), 0));
+    BuffInfo held;
+    held.BuffId = 8;
+    held.Time = 100;
+    side.AddBuff(held);
+    EXPECT_TRUE(side.ContainsBuff(strong.get()));
+    EXPECT_FALSE(side.FilterBuff(weak.get(), 50));
+    EXPECT_TRUE(side.FilterBuff(weak.get(), 101)) << "it ends before";
+    EXPECT_EQ(side.FindByGroup(6).size(), 1u);
+    side.RemoveBuff(held);
+    EXPECT_TRUE(side.FilterBuff(weak.get(), 50));
+    EXPECT_TRUE(side.FindByGroup(6).empty());
+}
+
 TEST_F(Battle, AChainedDirectRunsWithTheSidesSwitched)
 {
     // Direct 1 makes the target answer with direct 2, which takes 7.

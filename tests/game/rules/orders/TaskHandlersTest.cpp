@@ -72,16 +72,19 @@ Lines Destroy(uint8_t kind, std::string_view params = "[]", const char* scene = 
     return Work(TaskOf(TaskType::Destroy, About(kind, params, {Value(scene)})));
 }
 
+Value Party(uint8_t kind, Value id, const char* key, int32_t identity, int32_t health)
+{
+    return ValueArray{
+        kind,    id,     identity, identity,
+        key,     cell,   0,        cell,
+        false,   false,  false,    ValueArray{1, health, 2, identity, 3, identity, 5, 1000, 6, 100, 7, 150},
+        nullptr, nullptr};
+}
 TaskItem Attack(TaskType type, int32_t troops)
 {
-    const auto side = [](uint8_t kind, Value id, const char* key, int32_t identity, int32_t health) {
-        return Value(ValueArray{kind, id, identity, identity, key, cell, 0, cell, false, false, false,
-                                ValueArray{1, health, 2, identity, 3, identity, 5, 1000, 6, 100, 7, 150},
-                                nullptr, nullptr});
-    };
     return TaskOf(type, Value::Array(0),
-                  ValueArray{1, cell, side(6, "u1", "spear", 1, troops),
-                             ValueArray(1, side(5, cell, "fort", 2, 15)), nullptr});
+                  ValueArray{1, cell, Party(6, "u1", "spear", 1, troops),
+                             ValueArray(1, Party(5, cell, "fort", 2, 15)), nullptr});
 }
 
 // The game's rules, with one row of each kind that uses what the game's own rows do not.
@@ -240,6 +243,21 @@ TEST_F(TaskHandlersTest, AnAttackerIsDestroyedOnePingLater)
     EXPECT_THAT(sent[2], HasSubstr("[6,'u1'],'cancel',1,9940,"));
     EXPECT_THAT(sent[3], EndsWith("[[3,#[nil,6,'u1',[]]]],10540,nil]"));
     EXPECT_THAT(Work(Attack(TaskType::Touch, 30)), ElementsAre());
+}
+
+TEST_F(TaskHandlersTest, ABuffTellsItsOwnerAndAnArrivalWhomItReached)
+{
+    const Value unit = Party(6, "u1", "spear", 1, 30);
+    const auto work = [](TaskType type, ValueArray params) {
+        return Work(TaskOf(type, Value::Array(0), std::move(params)));
+    };
+    EXPECT_THAT(
+        work(TaskType::Buff, {1, cell, unit}),
+        ElementsAre(AllOf(StartsWith("batch ['m',[6,'u1'],[6,'u1'],"), HasSubstr("[20,#[<0203>,1,"))));
+    EXPECT_THAT(work(TaskType::Reach, {1, cell, unit, Party(5, cell, "fort", 2, 15)}),
+                ElementsAre(AllOf(StartsWith("batch ['m',[6,'u1'],[5,<0203>],"),
+                                  HasSubstr("['identity',0,1,0]"), HasSubstr("[3,#[<0203>,"))));
+    EXPECT_THAT(work(TaskType::Buff, {999, cell, unit}), ElementsAre());
 }
 
 TEST_F(TaskHandlersTest, EightWorkersGiveWhatOneGives)

@@ -1,6 +1,7 @@
 #include "framework/client/logic/streams/SerializeInt.h"
 #include "game/rules/payloads/ExtendMaps.h"
 #include "game/rules/payloads/InfoContent.h"
+#include "game/rules/payloads/Logics.h"
 #include "game/rules/payloads/Messages.h"
 #include "game/rules/props/MapProp.h"
 
@@ -30,7 +31,17 @@ TEST(Payloads, LogicsAndMapExtensionsKeepTheirSlotOrder)
     ExtendMap map;
     map.AddRegion({1, 2}, std::vector<Vec2i>{{1, 2}}, 4);
     map.AddNode({1, 2}, "ore", 0);
+    BuildLogic build;
+    build.Type = 1;
+    build.Create.Data = std::make_shared<BaseData>(DefineType::Build, 7);
+    build.Create.Infos = none;
+    build.Positions = {{1, 2}};
+    build.Second = 30;
+    build.DestroyEvent = 4;
+    build.SuccessKey = "done";
     const std::pair<Value, ValueArray> cases[] = {
+        {SearchLogic::Search({{1, 2}}).Object(), {cells}},
+        {build.Object(), {1, cells, 30, 0, build.Create.Object(), nullptr, nullptr, 4, "done"}},
         {AttackLogic::Attack({{1, 2}}, TargetRange::Position).BindBehavior({{7, true}}).Object(),
          {true, false, 1, cells, list({7, true})}},
         {ListenLogic::Defend({{1, 2}}, {3}, true).Object(), {cells, 8, Value::Bytes("\3"), true}},
@@ -47,6 +58,15 @@ TEST(Payloads, MessagesReadTheShortFormsOfTheServer)
     skill.Parse(ValueArray{Int2Byte(1, 2), 12});
     EXPECT_EQ(std::tuple(skill.Center, skill.SkillId, skill.DirectId), std::tuple(Vec2i{1, 2}, 12, 0));
     EXPECT_THROW(skill.Parse(ValueArray{"no cell", 12}), DataError);
+    TouchMessage touch;
+    touch.Parse(ValueArray{Int2Byte(1, 2), 7});
+    EXPECT_EQ(std::tuple(touch.Center, touch.Number), std::tuple(Vec2i{1, 2}, 7));
+    BuffMessage buff;
+    buff.BuffId = 3;
+    buff.ChangeList.emplace_back(Qel::Change(), ChangeMode::AB);
+    BuffMessage read;
+    read.Parse(buff.Object());
+    EXPECT_EQ(std::tuple(read.BuffId, read.ChangeList.at(0).Mode), std::tuple(3, ChangeMode::AB));
 
     const auto readied = [](Value params) {
         MapProp map;

@@ -162,6 +162,13 @@ TEST_F(Objects, TheOtherKindsReadTheirRecords)
     EXPECT_EQ(account.Name, "Bob");
     EXPECT_TRUE(account.Builds.empty());
     EXPECT_TRUE(Legion::LegionSimple(Record(R"([[9, ""], null, "Legion", 2])"))->IsOffice);
+    Legion legion(Record(R"([[9, ""], null, null, [["m1", "@3,4"]], "Legion", true])"));
+    EXPECT_TRUE(legion.IsOffice);
+    EXPECT_EQ(legion.ListNode("region")->at(0).Position, (Vec2i{3, 4}));
+    Fortress fortress(
+        Record(Format(R"([{0}, ["u1"], ["u2"], [["m1", "@3,4"]], [["m1", "@5,6"]]])", mapGroup)));
+    EXPECT_THAT(*fortress.ListId("aiUnit"), ElementsAre("u2"));
+    EXPECT_EQ(fortress.ListNode("aiBuild")->at(0).Position, (Vec2i{5, 6}));
 }
 
 TEST_F(Objects, AFieldCountsAsChangedByItsOwnRule)

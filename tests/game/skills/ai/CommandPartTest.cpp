@@ -44,6 +44,18 @@ TEST_F(CommandPartTest, WalksIntoRangeCastsAndIsLockedMeanwhile)
     EXPECT_FALSE(unit.Has<AiLockStateData>() || commands.IsDoing());
 }
 
+TEST_F(CommandPartTest, CastsAtAPointOnItsWayThere)
+{
+    const auto bomb = Attack("ThrowEngine");
+    bomb->caseNeed = SkillCastNeed::Position;
+    commands.MoveCastPosition(bomb, {9, 0, 0}, Report());
+    EXPECT_TRUE(unit.isWalking);
+    for (int frame = 0; frame < 80 && results.empty(); frame++)
+        Refresh(1);
+    EXPECT_THAT(results, ElementsAre(success));
+    EXPECT_NEAR(unit.GetPosition().x, 4.2f, 0.3f);
+}
+
 TEST_F(CommandPartTest, RetriesWhatMayStillWorkAndEndsWhatCannot)
 {
     unit.canPay = false;

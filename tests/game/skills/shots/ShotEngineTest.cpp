@@ -58,12 +58,18 @@ TEST_F(ShotEngineTest, AShotFliesOnToTheLastPointOfATargetThatIsGone)
 
 TEST_F(ShotEngineTest, AReadySkillGrowsUntilItsLaunch)
 {
-    const auto skill = SkillFor("ShootEngine");
-    skill->castType = SkillCastType::Ready;
-    skill->readyTime = 0.5f;
-    FramesUntilEnd(Fire(caster, skill, target));
-    EXPECT_THAT(calls.sizes, ElementsAre(0.25f, 0.5f, 0.75f, 1));
-    EXPECT_THAT(target.changes, ElementsAre(1));
+    for (const auto& [engine, base] :
+         {std::pair{"ShootEngine", 0}, {"AttackEngine", 0}, {"RayShootEngine", 1}})
+    {
+        SCOPED_TRACE(engine);
+        SpyEffect::calls = {};
+        const auto skill = SkillFor(engine);
+        skill->castType = SkillCastType::Ready;
+        skill->readyTime = 0.5f;
+        FramesUntilEnd(Fire(caster, skill, target));
+        EXPECT_THAT(calls.sizes, ElementsAre(base + 0.25f, base + 0.5f, base + 0.75f, base + 1));
+    }
+    EXPECT_EQ(target.changes.size(), 2u) << "the ray has nobody in its way";
 }
 
 TEST_F(ShotEngineTest, WithoutItsTargetACastIsCancelledAtIgnition)

@@ -122,6 +122,11 @@ TEST(Hotmap, MergesStoredAreasThatListTheSameCell)
     for (size_t k = 0; k < 2; k++)
         stored.AddAndData(seeds[k], grown.cells[k], grown.neighbours[k], grown.edges[k]);
     EXPECT_THROW(stored.AddAndData(seeds[0], {}, {}, {}), std::logic_error);
+    EXPECT_EQ(stored.GetArea(seeds[0]), grown.cells[0]);
+    EXPECT_EQ(stored.GetNeighbour(seeds[0]), grown.neighbours[0]);
+    const Partition island(HexCube::DistanceRange({}, 3), {{0, 0}});
+    EXPECT_EQ(island.GetEdge({0, 0})->size(), 1u);
+    EXPECT_FALSE(stored.GetArea({9, 9}) || stored.GetNeighbour({9, 9}) || stored.GetEdge({9, 9}));
     const auto groups = stored.MergeGroup(seeds);
     ASSERT_EQ(groups.size(), 1u);
     const auto rings = stored.MergeEdge(groups[0]);
@@ -165,6 +170,7 @@ TEST(Hotmap, DrawsSquaresLinesAndRanges)
     HotGrid::Fill({5, 5}, 2, cells, edges);
     EXPECT_EQ(std::pair(cells.size(), edges.size()), std::pair(size_t(25), size_t(16)));
     EXPECT_EQ(HotGrid::setLine({0, 0}, {4, 2}), (Cells{{0, 0}, {1, 0}, {2, 1}, {3, 2}}));
+    EXPECT_EQ(HotGrid::GetPayloy(Cells{{0, 0}, {2, 0}, {2, 2}}), (Cells{{0, 0}, {1, 0}, {2, 0}, {2, 1}}));
     for (const Vec2f point : HotGrid::GetEdge({}, 5))
         EXPECT_NEAR(Length(point), 5, 1);
     const Vec3i ranges[] = {{0, 1, 0}, {4, 1, 0}, {20, 1, 0}, {2, 1, 0}};

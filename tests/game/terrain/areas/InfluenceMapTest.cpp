@@ -74,6 +74,18 @@ TEST_F(InfluenceMapTest, EachSideHasItsColourAfterThirteenFrames)
     EXPECT_THAT(Pixels(map), testing::ElementsAre(0xFF0000FF, 0xFF00FF00, 0xFFFF0000, 0, 0, 0xFF0000FF));
     EXPECT_FALSE(map.NeedRefresh());
 
+    // The previews: pictures laid over each other, and the last refresh once more.
+    Texture below(3, 2, TextureFormat::Rgba32), above(3, 2, TextureFormat::Rgba32);
+    std::ranges::fill(below.Pixels(), 255);
+    above.Pixels()[0] = above.Pixels()[3] = 9;
+    const std::vector<uint8_t> merged = map.Merge(std::array<const Texture*, 2>{&below, &above})->Pixels();
+    EXPECT_EQ(std::pair(merged[0], merged[4]), std::pair(uint8_t{9}, uint8_t{255}));
+    EXPECT_EQ(map.MockData(below, 1).size(), 6u);
+    map.spriteRenderer = map.Object().Add<SpriteRenderer>();
+    map.SetSize(30, 20);
+    map.Mock();
+    EXPECT_FLOAT_EQ(map.spriteRenderer->Object().LocalScale().x, 30);
+
     // Another size, with the blur: the sides run into each other.
     map.times = 4;
     map.lowPixel = 0;
@@ -94,4 +106,5 @@ TEST_F(InfluenceMapTest, HeatIsColouredAfterEightFrames)
     map.heatmapMaterial->SetColor("_Color2", {0, 0, 0, 1});
     EXPECT_EQ(Refresh(map, {{0}, {50}, {100}, {101}}), 8);
     EXPECT_THAT(Pixels(map), testing::ElementsAre(0xFF000000, 0xFF00007F, 0xFF0000FE, 0xFF000001));
+    EXPECT_EQ(map.MockData(*map.Result()).size(), 4u);
 }

@@ -1,3 +1,4 @@
+#include "game/terrain/looks/BorderMesh.h"
 #include "framework/core/hex/HexCube.h"
 #include "game/terrain/looks/LandMesh.h"
 
@@ -16,6 +17,26 @@ Land TwoNeighbours()
     return land;
 }
 
+}
+
+TEST(BorderMesh, EveryStyleStaysInside)
+{
+    const std::vector<Vec2i> cells = Qel::HexCube::DistanceRange({}, 1);
+    const std::vector<BorderLoop> loops = TraceBorders(cells);
+    ASSERT_EQ(loops.size(), 1u);
+    size_t plain = 0;
+    for (const BorderStyle style :
+         {BorderStyle::Line, BorderStyle::Double, BorderStyle::Beads, BorderStyle::Teeth})
+    {
+        MeshBuilder builder;
+        AddBorderLine(builder, loops[0].Corners(), {}, style);
+        const auto mesh = builder.Build();
+        EXPECT_GT(mesh->vertices.size(), style == BorderStyle::Line ? 0 : plain);
+        if (style == BorderStyle::Line)
+            plain = mesh->vertices.size();
+        for (const Vec3f corner : mesh->vertices)
+            EXPECT_EQ(std::ranges::count(cells, Qel::HexCube::FromPosition(corner).ToOffset()), 1);
+    }
 }
 
 TEST(BorderMesh, StaysOnItsOwnersLand)

@@ -1,3 +1,4 @@
+#include "engine/base/Log.h"
 #include "engine/base/Result.h"
 #include "engine/base/values/MessagePack.h"
 #include "engine/tree/ObjectTree.h"
@@ -48,6 +49,13 @@ TEST_F(AreaMapTest, WritesAndReadsTheStoredForm)
 
     area.Add({}, {}, layer, "unknown");
     EXPECT_THROW(std::next(area.begin())->second.Assets(), std::out_of_range);
+}
+
+TEST_F(AreaMapTest, TheDemonstrationListsWhatItRead)
+{
+    const Log::Capture log;
+    Qel::AreaMapContainer::AreaMap();
+    EXPECT_EQ(log.Count("layer 0, asset -1"), 1u);
 }
 
 TEST_F(AreaMapTest, BadBytesChangeNothing)
