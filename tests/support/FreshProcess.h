@@ -31,7 +31,7 @@ public:
     std::string Run(std::string (*work)(const Request&), const Request& request) const
     {
         const Job job = {work, request};
-        std::string answer(64 << 10, '\0');
+        std::string answer(longestAnswer, '\0');
         if (send(ends[0], &job, sizeof job, 0) != sizeof job)
             return "no helper";
         answer.resize(size_t(std::max<ssize_t>(recv(ends[0], answer.data(), answer.size(), 0), 0)));
@@ -64,7 +64,11 @@ private:
         Request request;
     };
 
-    void Answer(const std::string& text) const { send(ends[1], text.data(), text.size(), 0); }
+    // A longer text would not be sent at all, and the test would wait for ever.
+    void Answer(const std::string& text) const
+    {
+        send(ends[1], text.data(), std::min(text.size(), longestAnswer), 0);
+    }
 
     // Until the tests end, or crash.
     void Serve() const
@@ -96,6 +100,8 @@ private:
                 Answer("failed with exit code " + std::to_string(WEXITSTATUS(status)));
         }
     }
+
+    static constexpr size_t longestAnswer = 64 << 10;
 
     int ends[2] = {-1, -1};
     pid_t helper = 0;

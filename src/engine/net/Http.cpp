@@ -2,9 +2,9 @@
 
 #include "engine/base/FifoQueue.h"
 #include "engine/base/text/Uri.h"
+#include "engine/net/Curl.h"
 #include "engine/net/HttpTransfer.h"
 
-#include <curl/curl.h>
 #include <map>
 #include <thread>
 
@@ -17,17 +17,17 @@ public:
     ~Worker()
     {
         isEnding = true;
-        curl_multi_wakeup(multi);
+        curl.multi_wakeup(multi);
         thread.join();
         while (!running.empty())
             End(running.begin()->first, "the program ends");
-        curl_multi_cleanup(multi);
+        curl.multi_cleanup(multi);
     }
 
     void Start(std::unique_ptr<HttpTransfer> transfer)
     {
         fresh.Push(std::move(transfer));
-        curl_multi_wakeup(multi);
+        curl.multi_wakeup(multi);
     }
 
 private:
@@ -37,12 +37,12 @@ private:
         {
             TakeFreshOnes();
             int count = 0;
-            curl_multi_perform(multi, &count);
-            while (const CURLMsg* message = curl_multi_info_read(multi, &count))
+            curl.multi_perform(multi, &count);
+            while (const CURLMsg* message = curl.multi_info_read(multi, &count))
                 End(message->easy_handle, FailureOf(*message));
             EndSilentOnes();
             // Woken by whatever happens; the beat is for silence.
-            curl_multi_poll(multi, nullptr, 0, running.empty() ? 60'000 : 500, nullptr);
+            curl.multi_poll(multi, nullptr, 0, running.empty() ? 60'000 : 500, nullptr);
         }
         TakeFreshOnes();
     }
@@ -50,7 +50,7 @@ private:
     {
         while (auto transfer = fresh.Pop())
         {
-            curl_multi_add_handle(multi, (*transfer)->GetHandle());
+            curl.multi_add_handle(multi, (*transfer)->GetHandle());
             running.emplace((*transfer)->GetHandle(), *std::move(transfer));
         }
     }
@@ -58,7 +58,7 @@ private:
     {
         const CURLcode code = message.data.result;
         const char* details = running.at(message.easy_handle)->Details();
-        return code == CURLE_OK ? "" : *details ? details : curl_easy_strerror(code);
+        return code == CURLE_OK ? "" : *details ? details : curl.easy_strerror(code);
     }
     void EndSilentOnes()
     {
@@ -70,12 +70,13 @@ private:
     {
         const auto node = running.extract(handle);
         node.mapped()->Finish(failure);
-        curl_multi_remove_handle(multi, handle);
+        curl.multi_remove_handle(multi, handle);
     }
 
+    const Curl& curl = Curl::Get();
     FifoQueue<std::unique_ptr<HttpTransfer>> fresh;
     std::map<CURL*, std::unique_ptr<HttpTransfer>> running;
-    CURLM* const multi = curl_multi_init();
+    CURLM* const multi = curl.multi_init();
     std::atomic<bool> isEnding = false;
     std::thread thread{[this] { Run(); }};
 };

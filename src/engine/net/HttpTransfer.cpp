@@ -2,12 +2,12 @@
 
 #include "engine/base/files/Files.h"
 #include "engine/base/text/Text.h"
+#include "engine/net/Curl.h"
 
 #include <cstdlib>
-#include <curl/curl.h>
 
 HttpTransfer::HttpTransfer(HttpRequest given, Answer answer)
-    : request(std::move(given)), answer(std::move(answer)), handle(curl_easy_init())
+    : request(std::move(given)), answer(std::move(answer)), curl(Curl::Get()), handle(curl.easy_init())
 {
     if (!request.file.empty())
         OpenFile();
@@ -17,9 +17,9 @@ HttpTransfer::HttpTransfer(HttpRequest given, Answer answer)
 
 HttpTransfer::~HttpTransfer()
 {
-    curl_easy_cleanup(handle);
-    curl_slist_free_all(headers);
-    curl_slist_free_all(travellingHeaders);
+    curl.easy_cleanup(handle);
+    curl.slist_free_all(headers);
+    curl.slist_free_all(travellingHeaders);
 }
 
 bool HttpTransfer::IsSilent() const
@@ -30,7 +30,7 @@ bool HttpTransfer::IsSilent() const
 
 void HttpTransfer::SetUp()
 {
-    const auto set = [this](CURLoption option, auto value) { curl_easy_setopt(handle, option, value); };
+    const auto set = [this](CURLoption option, auto value) { curl.easy_setopt(handle, option, value); };
     set(CURLOPT_URL, request.url.c_str());
     set(CURLOPT_PROTOCOLS_STR, "http,https,file");
     set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
@@ -68,28 +68,28 @@ void HttpTransfer::SetHeaders()
         const std::string line = name + ": " + value;
         if (line.find_first_of("\r\n") != std::string::npos)
             fault = "the header " + name + " holds a line break";
-        headers = curl_slist_append(headers, line.c_str());
+        headers = curl.slist_append(headers, line.c_str());
         if (Text::EqualIgnoringCase(name, "Content-Type") || Text::EqualIgnoringCase(name, "User-Agent"))
-            travellingHeaders = curl_slist_append(travellingHeaders, line.c_str());
+            travellingHeaders = curl.slist_append(travellingHeaders, line.c_str());
     }
-    curl_easy_setopt(handle, CURLOPT_HTTPHEADER, headers);
+    curl.easy_setopt(handle, CURLOPT_HTTPHEADER, headers);
 }
 
 // Whether a redirect goes to another server than the one that answers now.
 bool HttpTransfer::LeadsElsewhere(std::string_view location) const
 {
     const char* here = nullptr;
-    curl_easy_getinfo(handle, CURLINFO_EFFECTIVE_URL, &here);
-    const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> url(curl_url(), curl_url_cleanup);
-    const auto server = [&url](const std::string& next) {
+    curl.easy_getinfo(handle, CURLINFO_EFFECTIVE_URL, &here);
+    const std::unique_ptr<CURLU, decltype(curl.url_cleanup)> url(curl.url(), curl.url_cleanup);
+    const auto server = [this, &url](const std::string& next) {
         std::string name;
-        bool known = curl_url_set(url.get(), CURLUPART_URL, next.c_str(), 0) == CURLUE_OK;
+        bool known = curl.url_set(url.get(), CURLUPART_URL, next.c_str(), 0) == CURLUE_OK;
         for (const CURLUPart part : {CURLUPART_SCHEME, CURLUPART_HOST, CURLUPART_PORT})
         {
             char* text = nullptr;
-            known = known && curl_url_get(url.get(), part, &text, CURLU_DEFAULT_PORT) == CURLUE_OK;
+            known = known && curl.url_get(url.get(), part, &text, CURLU_DEFAULT_PORT) == CURLUE_OK;
             name += (text ? text : "") + std::string(" ");
-            curl_free(text);
+            curl.free(text);
         }
         return known ? name : std::string();
     };
@@ -133,9 +133,9 @@ bool HttpTransfer::TakeHeader(std::string_view line)
         statusLine = line;
         reply.header.lines.clear();
         const char* scheme = nullptr;
-        curl_easy_getinfo(handle, CURLINFO_SCHEME, &scheme);
+        curl.easy_getinfo(handle, CURLINFO_SCHEME, &scheme);
         if (scheme && Text::EqualIgnoringCase(scheme, "https"))
-            curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "https");
+            curl.easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "https");
     }
     else if (!line.empty())
         reply.header.lines.emplace_back(line);
@@ -143,7 +143,7 @@ bool HttpTransfer::TakeHeader(std::string_view line)
     constexpr std::string_view location = "location:";
     if (Text::EqualIgnoringCase(line.substr(0, location.size()), location) &&
         LeadsElsewhere(Text::Trim(line.substr(location.size()))))
-        curl_easy_setopt(handle, CURLOPT_HTTPHEADER, travellingHeaders);
+        curl.easy_setopt(handle, CURLOPT_HTTPHEADER, travellingHeaders);
     return Take(line.size());
 }
 
@@ -162,14 +162,14 @@ bool HttpTransfer::TakeBytes(std::string_view bytes)
 int HttpTransfer::Status() const
 {
     long status = 0;
-    curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
+    curl.easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
     return static_cast<int>(status);
 }
 
 void HttpTransfer::Finish(const std::string& failure)
 {
     const char* url = nullptr;
-    curl_easy_getinfo(handle, CURLINFO_EFFECTIVE_URL, &url);
+    curl.easy_getinfo(handle, CURLINFO_EFFECTIVE_URL, &url);
     reply.url = url ? url : request.url;
     reply.status = Status();
     reply.error = fault.empty() ? failure : fault;

@@ -6,6 +6,7 @@
 #include <chrono>
 #include <fstream>
 
+struct Curl;
 struct curl_slist;
 
 // One request on its way, on the thread of Http.cpp: the library's handle and what came so far.
@@ -51,6 +52,7 @@ private:
     std::string statusLine;
     std::string fault; // found here, not by the library
 
+    const Curl& curl;
     const Handle handle;
     curl_slist* headers = nullptr;
     curl_slist* travellingHeaders = nullptr; // those that other servers may see too

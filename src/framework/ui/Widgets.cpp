@@ -166,6 +166,7 @@ void RegisterConditions()
     Classes::AddComponent<BindHelper>();
     Classes::AddComponent<SelectChildHelper>();
     Classes::AddComponent<SelectListHelper>();
+    Classes::AddMethod<SwitchHelper>("Switch", &SwitchHelper::Switch);
 }
 
 void RegisterInputs()

@@ -38,9 +38,8 @@ void OnlineBattleSpace::InitAfter()
 
 void OnlineBattleSpace::MapLost()
 {
-    auto& session = Qel::MapData::Strategy::CenterManager::single();
-    BattleEntry::GiveUp(session.tmpMapNoId.value_or(""));
-    session.Return();
+    BattleEntry::Lose();
+    Qel::MapData::Strategy::CenterManager::single().Return();
     CoreUISpace::MapLost();
 }
 

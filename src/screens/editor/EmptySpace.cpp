@@ -182,9 +182,13 @@ void EmptySpace::OnLateUpdate()
     cursor->SetPosition(GetRealPoint() + Vec3f{0, 0.1f, 0});
     if (Input::IsKeyUp(Key::F5))
         Export();
-    if (CheckRUI(Input::MousePosition()) == Qel::RUITypte::None)
-        return;
     const Vec2i cell = GetPoint();
+    if (CheckRUI(Input::MousePosition()) == Qel::RUITypte::None)
+    {
+        if (Terrain->IsDragging() && HasReleased())
+            Release(cell);
+        return;
+    }
     text->SetText(Format("{0}", cell));
     ReadMouse(cell);
     ReadKeys(cell);
@@ -206,11 +210,16 @@ void EmptySpace::ReadCamera()
         ScreenMove(pull.x, pull.y);
 }
 
+bool EmptySpace::HasReleased()
+{
+    return Input::IsButtonUp(0) || Input::IsButtonUp(1);
+}
+
 void EmptySpace::ReadMouse(Vec2i cell) const
 {
     if (Input::IsButtonDown(0) || Input::IsButtonDown(1))
         Terrain->Down(cell);
-    if (Input::IsButtonUp(0) || Input::IsButtonUp(1))
+    if (HasReleased())
         Release(cell);
     if (Input::IsButtonHeld(0))
         Terrain->Left(cell);
@@ -254,14 +263,21 @@ void EmptySpace::Export()
 
 void EmptySpace::AutoPoint()
 {
+    if (!HasItems())
+        return;
     for (const Vec2i cell : Qel::MapTools::AutoFindNode(Terrain->x, Terrain->y, {}, maxNode, findDistance,
                                                         prohibitDistance, random))
         Terrain->AddItem(cell);
 }
 
+bool EmptySpace::HasItems() const
+{
+    return item && item->type == "item" && !item->list.empty();
+}
+
 void EmptySpace::PlaceRandomItems(bool onlyInner)
 {
-    if (!item || item->type != "item" || item->list.empty())
+    if (!HasItems())
         return;
     const SceneObject* chosen = Terrain->Assets();
     for (int tries = 0; tries < 100; tries++)

@@ -46,9 +46,9 @@ public:
     void NeedConfirm() const;
     void Building() const;
 
-    // Spreads the current item evenly.
+    // These need a palette of items. The first spreads the current one evenly; each of the others makes 100
+    // tries with all of them: on inner blocks, or anywhere.
     void AutoPoint();
-    // Each makes 100 tries with the items of the current palette: on inner blocks, or anywhere.
     void RandomCover() { PlaceRandomItems(true); }
     void RandomPoint() { PlaceRandomItems(false); }
 
@@ -69,10 +69,13 @@ private:
     void ChoosePalette(const ItemList& palette);
     void ChooseTemplate(size_t number) const;
     void ReadCamera();
+    static bool HasReleased();
     void ReadMouse(Vec2i cell) const;
     void ReadKeys(Vec2i cell);
     void Release(Vec2i cell) const;
     void Export();
+    // The current palette is one of items.
+    bool HasItems() const;
     void PlaceRandomItems(bool onlyInner);
 
     const ItemList* item = nullptr;

@@ -42,9 +42,15 @@ bool BattleEntry::AreServersReady()
            session.AccountExecutor && session.Account;
 }
 
-void BattleEntry::GiveUp(std::string mapNoId)
+void BattleEntry::GiveUp()
 {
-    ProcessWide<KnownBattles>::Get().givenUp = std::move(mapNoId);
+    KnownBattles& known = ProcessWide<KnownBattles>::Get();
+    known.givenUp = known.entered;
+}
+
+void BattleEntry::Lose()
+{
+    GiveUp();
     ProcessWide<KnownBattles>::Get().needsToast = true;
 }
 
@@ -52,7 +58,7 @@ void BattleEntry::OnInit()
 {
     if (const std::string failed = Qel::History::FailedScene(); failed == "PVE" || failed == "PVP")
     {
-        GiveUp(ProcessWide<KnownBattles>::Get().entered);
+        Lose();
         CenterManager::single().Return();
     }
     for (const auto subscribe : {MapConnect::OnPVEJoin, MapConnect::OnPVPJoin, MapConnect::OnChallengeJoin,
@@ -81,6 +87,7 @@ void BattleEntry::Enter(const Json& map)
     const int32_t mode = map["mode"].ToInt();
     StoreBattleKind(mode);
     ProcessWide<KnownBattles>::Get().entered = mapNoId;
+    ProcessWide<KnownBattles>::Get().givenUp.clear();
     CenterManager::single().WaitMap(mapNoId);
     Common().ReadyJump();
     page.Trigger(Qel::SystemEvent::Ids().JumpScene, mode == PVP ? "PVP" : "PVE");

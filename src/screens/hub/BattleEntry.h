@@ -20,8 +20,11 @@ public:
 
     // The namespaces "info" and "map" are connected, and the map session has the player's account.
     static bool AreServersReady();
-    // For a battle scene that could not enter its map: the hub will not send the player there again.
-    static void GiveUp(std::string mapNoId);
+    // The player has left the battle, and the hub will not send him back by itself: the server may not know
+    // it yet.
+    static void GiveUp();
+    // The same for a battle whose map could not be entered. The hub tells the player.
+    static void Lose();
 
     void OnInit() override;
     void OnServerReady() override;

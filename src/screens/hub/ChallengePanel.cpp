@@ -114,21 +114,21 @@ void ChallengePanel::JoinOnline(const Json& map)
     switch (map["mode"].ToInt())
     {
     case BattleEntry::PVE:
-        return MapConnect::JoinPVE(id, JoinReply());
+        return MapConnect::JoinPVE(id, JoinReply("joinAccepted"));
     case BattleEntry::PVP:
-        return MapConnect::JoinPVP(id, false, JoinReply());
+        return MapConnect::JoinPVP(id, false, JoinReply("rivalAwaited"));
     case BattleEntry::Challenge:
-        return MapConnect::JoinChallenge(id, JoinReply());
+        return MapConnect::JoinChallenge(id, JoinReply("joinAccepted"));
     case BattleEntry::Endless:
-        return MapConnect::JoinEndless(id, JoinReply());
+        return MapConnect::JoinEndless(id, JoinReply("joinAccepted"));
     }
 }
 
-project::core::Reply<bool> ChallengePanel::JoinReply()
+project::core::Reply<bool> ChallengePanel::JoinReply(const char* accepted)
 {
-    return life.Guard([this](bool isAccepted) {
+    return life.Guard([this, accepted](bool isAccepted) {
         if (isAccepted)
-            Common().Toast("joinAccepted");
+            Common().Toast(accepted);
         else
             Common().Error("joinRefused");
     });

@@ -21,5 +21,5 @@ private:
     void StartCurrentChallenge();
     void StartOffline(const Json& map);
     void JoinOnline(const Json& map);
-    project::core::Reply<bool> JoinReply();
+    project::core::Reply<bool> JoinReply(const char* accepted);
 };

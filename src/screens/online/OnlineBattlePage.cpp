@@ -11,6 +11,7 @@
 #include "screens/dialogs/CommonComponent.h"
 #include "screens/dialogs/GuideComponent.h"
 #include "screens/dialogs/ModalComponent.h"
+#include "screens/hub/BattleEntry.h"
 
 namespace PlaybookConnect = game::Corvane::PlaybookConnect;
 using game::Component::ModalComponent;
@@ -97,6 +98,7 @@ void OnlineBattlePage::LeaveMap()
     // A second step back would pass the hub.
     if (hasLeft)
         return;
+    BattleEntry::GiveUp();
     ReleaseMap();
     page.Trigger(Qel::SystemEvent::Ids().BackScene);
 }

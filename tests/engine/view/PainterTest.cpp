@@ -161,6 +161,27 @@ TEST_F(PainterTest, TheInterfaceLiesOnTopWithinItsClip)
         EXPECT_EQ(picture.At(x, y), expected) << x << ", " << y;
 }
 
+TEST_F(PainterTest, APictureAtAQuarterOfItsSizeShowsTheMeanOfItsPixels)
+{
+    // Left black and white by turns, right red.
+    Texture image(9, 5, TextureFormat::Rgba32);
+    for (int i = 0; i < 45; i++)
+    {
+        const uint32_t pixel = i % 9 >= 4 ? red : (i % 9 + i / 9) % 2 == 0 ? black : ~0u;
+        std::memcpy(&image.Pixels()[size_t(i) * 4], &pixel, 4);
+    }
+    image.Apply();
+    Shoot();
+    DrawList list;
+    list.Use(&image, {0, 0, size.x, size.y});
+    list.Quad({{{0, 0}, {0, 0}, ~0u}, {{2, 0}, {1, 0}, ~0u}, {{2, 1}, {1, 1}, ~0u}, {{0, 1}, {0, 1}, ~0u}});
+    TestPainter().Draw(list);
+    const Picture picture = TestPainter().ReadPicture();
+    EXPECT_NEAR(picture.At(0, 0) & 0xFF, 128, 2);
+    EXPECT_NEAR(picture.At(0, 0) >> 8 & 0xFF, 128, 2);
+    EXPECT_EQ(picture.At(1, 0), red);
+}
+
 TEST_F(PainterTest, CamerasDrawIntoTexturesThatOthersShow)
 {
     RenderTexture target(size.x, size.y);

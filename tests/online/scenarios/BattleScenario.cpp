@@ -51,11 +51,6 @@ TEST_F(Battles, ADuelIsFollowedByABattleOnAnotherMap)
     const std::string duel = BeginDuel(ada, bob);
     Picture(ada, "duel");
     ada.AwaitText("bob");
-    ada.Ask("look -18,-9");
-    for (const char* turns : {"-20", "20"})
-        ada.Ask(Format("wheel {0}", turns));
-    ada.Ask("look 3,0");
-    AwaitAgreement(ada, duel);
     RightClickUntil(ada, "6,0",
                     [&] { return Count(Lines(servers.Map(duel)["objects"]), "build 6,0 ") == 0; });
     for (const OnlinePlayer* player : {&ada, &bob})
@@ -69,6 +64,48 @@ TEST_F(Battles, ADuelIsFollowedByABattleOnAnotherMap)
     EXPECT_EQ(ada.Ask("log Ready False 2"), "1") << "the terrain";
     ada.AwaitText("Beat all waves");
     March(ada, "-6,4", ada);
+}
+
+TEST_F(Battles, LandOutOfSightEmptiesAndFillsAgain)
+{
+    // The battles' maps fit into the usual view. This one is a third as wide, and grows with the zoom.
+    ChangePackaged([](std::vector<PackEntry>& entries) {
+        for (PackEntry& entry : entries)
+            if (entry.name == "terrains/grid")
+                entry.bytes =
+                    Text::Replace(entry.bytes, R"("levels": [1])", R"("levels": [1, 2], "xg": 2, "zg": 2)");
+    });
+    const OnlinePlayer& ada = AddPlayer("ada");
+    const OnlinePlayer& bob = AddPlayer("bob");
+    for (const OnlinePlayer& player : players)
+        TakeSide(player);
+    for (const OnlinePlayer& player : players)
+        Join(player, Pvp);
+    for (const OnlinePlayer& player : players)
+        AwaitCoverGone(player, "PVP");
+    const std::string duel = ada.Ask("battle");
+    // Repeats what he does until his enemy's base is in his scene or gone; his own always stays.
+    const auto lookUntil = [&](const std::string& line, size_t bases) {
+        WaitUntil(Format("{0} enemy bases after {1}", bases, line), [&] {
+            ada.Ask(line);
+            return Count(Seen(ada), "build 6,0 ") == bases;
+        });
+        EXPECT_EQ(Count(Seen(ada), "build -6,0 "), 1u);
+    };
+
+    // The drags begin beside the bases: a press on one does not move the land.
+    lookUntil("look 18,3", 1);
+    AwaitAgreement(ada, duel);
+    lookUntil("look -3,3", 0);
+    bob.Ask("look 3,0");
+    RightClickUntil(bob, "3,0", [&] { return Count(Lines(servers.Map(duel)["objects"]), "unit 3,0 ") == 2; });
+    lookUntil("look 18,3", 1);
+    AwaitAgreement(ada, duel);
+
+    lookUntil("look -3,3", 0);
+    lookUntil("wheel -20", 1);
+    AwaitAgreement(ada, duel);
+    lookUntil("wheel 20", 0);
 }
 
 TEST_F(Battles, ABattleThatWasLeftCannotBeEnteredAgain)
@@ -97,4 +134,21 @@ TEST_F(Battles, ABattleThatWasLeftCannotBeEnteredAgain)
     EXPECT_EQ(ada.Ask("state newTime"), "true");
     EXPECT_EQ(ada.Ask("state reward.[0].number"), "50");
     Picture(ada, "end");
+}
+
+TEST_F(Battles, APlayerWhoLeavesStaysOutWhenTheServerDoesNotHear)
+{
+    const OnlinePlayer& ada = AddPlayer("ada");
+    TakeSide(ada);
+    Join(ada, Endless);
+    const std::string map = AwaitBattle(ada, "PVE");
+    servers.Control("ignore?server=game&code=48");
+    ada.ClickUntil("outGame", "state common.readyJumpShow", "true");
+    WaitUntil("the request", [&] { return !servers.Log("kind=ignored").empty(); });
+    servers.Control("clear");
+
+    // The server keeps his seat, and he takes it again only by his own choice.
+    Join(ada, Endless);
+    EXPECT_EQ(AwaitBattle(ada, "PVE"), map);
+    EXPECT_EQ(ada.Ask("log PVE OnInit"), "2");
 }

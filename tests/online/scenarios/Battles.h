@@ -36,11 +36,12 @@ protected:
     {
         AwaitCoverGone(player, "Main");
         player.ClickUntil("showMapPage", "state mapPage", "true");
-        constexpr std::array names = {"Hold the Fields", "Duel at the Watchtower", "Last Stand"};
+        constexpr std::array names = {"Hold the Fields", "Watchtower Duel", "Last Stand"};
         Choose(player, Format("clicktext {0}", names[map]), "chooseIndex", std::to_string(map));
         WaitUntil("the answer to a join", [&] {
             player.Ask("clicktext Start");
-            return player.Ask("scene") != "Main" || player.Ask("state common.toastText") == "joinAccepted";
+            const std::string toast = player.Ask("state common.toastText");
+            return player.Ask("scene") != "Main" || toast == "joinAccepted" || toast == "rivalAwaited";
         });
     }
 

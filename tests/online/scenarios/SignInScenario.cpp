@@ -27,6 +27,7 @@ void JoinAsGuest(OnlinePlayer& guest, const std::string& name, const std::string
     guest.ClickText(side);
     guest.ClickText("March under " + Text::Lower(side));
     guest.AwaitScene("Main");
+    guest.AwaitText("|" + name + "|");
 }
 
 void SignOut(const OnlinePlayer& guest)

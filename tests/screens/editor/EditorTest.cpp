@@ -213,6 +213,19 @@ TEST(Editor, PatchesWaitForTheBarAndKeysFollowThePalette)
     });
 }
 
+TEST(Editor, ADragThatEndsOverAButtonIsOver)
+{
+    PlayFresh([] {
+        const Author author;
+        author.Use("switchItem");
+        author.Choose("Tower");
+        author.Drag(Hands::PlaceOfCell({0, 0}), *Hands::PlaceOfControl("switchSub"));
+        author.Put({3, 0});
+        EXPECT_EQ(author.map->itemIndex, 2) << "it places another one";
+        EXPECT_TRUE(author.map->GetItem({3, 0}));
+    });
+}
+
 TEST(Editor, AreasAreOutlinedAndTheCameraLeavesTheLeftButtonAlone)
 {
     PlayFresh([] {

@@ -72,6 +72,30 @@ int CountJson(lua_State* lua)
     return 1;
 }
 
+// The upvalues are the JSON and the place of the next item.
+int NextOfJson(lua_State* lua)
+{
+    const Json& json = *static_cast<Json*>(lua_touserdata(lua, lua_upvalueindex(1)));
+    const auto place = size_t(lua_tointeger(lua, lua_upvalueindex(2)));
+    if (place >= json.Count())
+        return 0;
+    lua_pushinteger(lua, lua_Integer(place + 1));
+    lua_copy(lua, -1, lua_upvalueindex(2));
+    if (json.IsObject())
+        Push(lua, json.NameAt(place));
+    Push(lua, json.At(place));
+    return 2;
+}
+
+int PairsOfJson(lua_State* lua)
+{
+    JsonArgument(lua);
+    lua_pushvalue(lua, 1);
+    lua_pushinteger(lua, 0);
+    lua_pushcclosure(lua, Translated<NextOfJson>, 2);
+    return 1;
+}
+
 int CallFunction(lua_State* lua)
 {
     std::array<ScriptValue, ScriptValue::mostArguments> arguments;
@@ -140,6 +164,7 @@ void Prepare(const std::shared_ptr<lua_State>& state)
     constexpr luaL_Reg json[] = {{"__index", Translated<IndexJson>},
                                  {"__newindex", Translated<EditJson>},
                                  {"__len", CountJson},
+                                 {"__pairs", PairsOfJson},
                                  {"__gc", EmptyBox<Json>},
                                  {}};
     constexpr luaL_Reg function[] = {{"__gc", EmptyBox<ScriptValue::Function>}, {}};

@@ -65,84 +65,29 @@ void Upload(GlMesh& to, const Mesh& mesh)
     to.partEdges.push_back(uint32_t(mesh.indices.size()));
 }
 
-void Delete(const GlMesh& mesh)
-{
-    glDeleteVertexArrays(1, &mesh.vertexArray);
-    glDeleteBuffers(1, &mesh.vertices);
-    glDeleteBuffers(1, &mesh.indices);
 }
 
-void Delete(const GlTexture& texture)
+void GlMesh::Delete() const
 {
-    glDeleteTextures(1, &texture.id);
-    glDeleteFramebuffers(1, &texture.framebuffer);
-    glDeleteRenderbuffers(1, &texture.depth);
-}
-
-void Upload(GlTexture& to, int width, int height, TextureFormat format, const uint8_t* pixels)
-{
-    if (to.id == 0)
-        glGenTextures(1, &to.id);
-    glBindTexture(GL_TEXTURE_2D, to.id);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    if (format == TextureFormat::Rgba32)
-    {
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
-        // Icons are shown at a quarter of their size and less.
-        if (pixels)
-        {
-            glGenerateMipmap(GL_TEXTURE_2D);
-            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
-        }
-        return;
-    }
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, width, height, 0, GL_RED, GL_UNSIGNED_BYTE, pixels);
-    constexpr int whiteWithAlpha[] = {GL_ONE, GL_ONE, GL_ONE, GL_RED};
-    glTexParameteriv(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_RGBA, whiteWithAlpha);
-}
-
-void MakeTarget(GlTexture& to, const RenderTexture& texture)
-{
-    // It may first be shown, or have got a new size, in the middle of drawing something else.
-    int drawn = 0;
-    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &drawn);
-    if (to.framebuffer == 0)
-        glGenFramebuffers(1, &to.framebuffer);
-    glBindFramebuffer(GL_FRAMEBUFFER, to.framebuffer);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, to.id, 0);
-    if (texture.DepthBits() > 0)
-    {
-        if (to.depth == 0)
-            glGenRenderbuffers(1, &to.depth);
-        glBindRenderbuffer(GL_RENDERBUFFER, to.depth);
-        glRenderbufferStorage(GL_RENDERBUFFER,
-                              texture.DepthBits() > 16 ? GL_DEPTH_COMPONENT32F : GL_DEPTH_COMPONENT16,
-                              texture.Width(), texture.Height());
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, to.depth);
-    }
-    glBindFramebuffer(GL_FRAMEBUFFER, uint32_t(drawn));
-}
-
+    glDeleteVertexArrays(1, &vertexArray);
+    glDeleteBuffers(1, &vertices);
+    glDeleteBuffers(1, &indices);
 }
 
 GlCache::GlCache()
 {
     GlTexture texture;
     constexpr uint8_t pixel[] = {255, 255, 255, 255};
-    Upload(texture, 1, 1, TextureFormat::Rgba32, pixel);
+    texture.Upload({1, 1}, TextureFormat::Rgba32, pixel, GlTexture::Smaller::None);
     white = texture.id;
 }
 
 GlCache::~GlCache()
 {
     for (const auto& [key, entry] : meshes)
-        Delete(entry.value);
+        entry.value.Delete();
     for (const auto& [key, entry] : textures)
-        Delete(entry.value);
+        entry.value.Delete();
     glDeleteTextures(1, &white);
 }
 
@@ -170,8 +115,11 @@ uint32_t GlCache::Get(const Texture* texture)
         const size_t wanted = size_t(texture->Width()) * size_t(texture->Height()) *
                               (texture->Format() == TextureFormat::Alpha8 ? 1 : 4);
         const bool whole = texture->Pixels().size() >= wanted;
-        Upload(entry.value, texture->Width(), texture->Height(), texture->Format(),
-               whole ? texture->Pixels().data() : nullptr);
+        // Icons are shown at a quarter of their size and less.
+        const bool scales = whole && texture->Format() == TextureFormat::Rgba32;
+        entry.value.Upload({texture->Width(), texture->Height()}, texture->Format(),
+                           whole ? texture->Pixels().data() : nullptr,
+                           scales ? GlTexture::Smaller::All : GlTexture::Smaller::None);
         entry.handle = texture->GetHandle();
         entry.version = texture->Version();
     }
@@ -184,10 +132,10 @@ const GlTexture& GlCache::GetTarget(const RenderTexture& texture)
     if (entry.version != texture.Version())
     {
         const std::vector<uint8_t> clear(size_t(texture.Width()) * size_t(texture.Height()) * 4);
-        Upload(entry.value, texture.Width(), texture.Height(), TextureFormat::Rgba32, clear.data());
-        // Drawing fills only the full size, so the smaller levels would stay empty.
-        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-        MakeTarget(entry.value, texture);
+        // Drawing fills only the full size, so smaller versions would stay empty.
+        entry.value.Upload({texture.Width(), texture.Height()}, TextureFormat::Rgba32, clear.data(),
+                           GlTexture::Smaller::None);
+        entry.value.MakeTarget(texture);
         entry.handle = texture.GetHandle();
         entry.version = texture.Version();
     }
@@ -200,7 +148,7 @@ void GlCache::DropDead()
         std::erase_if(entries, [](const auto& item) {
             if (item.second.handle.IsAlive())
                 return false;
-            Delete(item.second.value);
+            item.second.value.Delete();
             return true;
         });
     };

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/view/art/Mesh.h"
-#include "engine/view/art/RenderTexture.h"
+#include "engine/view/gl/GlTexture.h"
 
 #include <cstdint>
 #include <unordered_map>
@@ -14,14 +14,8 @@ struct GlMesh
     uint32_t indices = 0;
     // Part k covers the indices from partEdges[k] to partEdges[k + 1].
     std::vector<uint32_t> partEdges;
-};
 
-struct GlTexture
-{
-    uint32_t id = 0;
-    // Of render textures only.
-    uint32_t framebuffer = 0;
-    uint32_t depth = 0;
+    void Delete() const;
 };
 
 // The GPU's copies of meshes and textures: made or renewed when drawn, dropped after their originals died.

@@ -131,6 +131,7 @@ void NavAgent::JoinCrowd()
     if (member < 0)
         return;
     crowd = std::move(found);
+    blockedSince = Clock::GameTime();
     if (!IsAtRest() && !crowd->SetDestination(member, *destination))
         destination.reset();
 }
@@ -156,9 +157,14 @@ Vec3f NavAgent::StepStraight()
 Vec3f NavAgent::StepInCrowd()
 {
     constexpr float closeEnough = 0.05f;
+    constexpr double patience = 0.5;
     const Vec3f next = crowd->Step(member, *this);
     const auto left = crowd->RemainingDistance(member);
-    if (!IsAtRest() && left && *left <= std::max(stoppingDistance, closeEnough))
+    if (IsAtRest() || Distance(position, next) > speed * Clock::FrameTime() / 10)
+        blockedSince = Clock::GameTime();
+    // Others may stand on the destination. One that pushes for ever would also be in everybody's way.
+    const bool isTaken = Clock::GameTime() - blockedSince > patience;
+    if (!IsAtRest() && left && *left <= std::max(stoppingDistance, isTaken ? radius * 2 : closeEnough))
     {
         arrived = true;
         crowd->Halt(member);

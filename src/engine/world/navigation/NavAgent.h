@@ -59,7 +59,8 @@ private:
     std::optional<Vec3f> destination;
     bool stopped = false;
     bool arrived = false;
-    float pace = 0; // the present speed on the straight line
+    float pace = 0;          // the present speed on the straight line
+    double blockedSince = 0; // since when others in the crowd have held it up
     std::shared_ptr<NavCrowd> crowd;
     int member = -1;
 };

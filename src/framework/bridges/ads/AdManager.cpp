@@ -223,13 +223,6 @@ Platform GetPlatform(std::string_view key)
     return allow.empty() || std::ranges::find(allow, named) != allow.end() ? named : allow.front();
 }
 
-std::string_view DefinePlatform(Platform platform)
-{
-    constexpr std::array<std::string_view, 8> names = {
-        "google_mobile", "iron", "yomob_google", "yomob_china", "mi", "huawei", "uc", "tap"};
-    return names.at(size_t(platform));
-}
-
 Task<> PreLoad(std::string key, Platform platform, AdType type)
 {
     const AdUnit* unit = IsKnownKey(key) ? ChooseUnit(key, platform, type) : nullptr;

@@ -19,7 +19,6 @@ void SetChina(bool isChina);
 void BindAllow(std::vector<Platform> include);
 // The platform that a word names, or the first allowed one in its place.
 Platform GetPlatform(std::string_view key);
-std::string_view DefinePlatform(Platform platform);
 
 Task<> PreLoad(std::string key, Platform platform, AdType type);
 // Whether the reward was earned. Every show is answered: with false when it cannot be shown, is not loaded in

@@ -10,23 +10,22 @@ namespace {
 struct PlatformNames
 {
     std::string_view channel;
-    std::string_view define;
     std::optional<AuthType> type;
 };
 
 // By the number of the platform.
 constexpr std::array<PlatformNames, 11> platformNames = {{
-    {"token", "token", std::nullopt},
-    {"apple_game_center", "apple_game_center", AuthType::AppOfflineOauth},
-    {"wechat_app", "wechat", AuthType::Oauth},
-    {"facebook_app", "facebook", AuthType::AppOfflineOauth},
-    {"google_game_play", "google_game_play", AuthType::AppOfflineOauth},
-    {"mi_game", "mi", AuthType::Oauth},
-    {"huawei_app", "huawei", AuthType::AppOfflineOauth},
-    {"uc_game", "uc", AuthType::AppOfflineOauth},
-    {"tapcn_app", "tapcn", AuthType::AppOfflineOauth},
-    {"tapio_app", "tapio", AuthType::AppOfflineOauth},
-    {"steam_pc", "steam", AuthType::Oauth},
+    {"token", std::nullopt},
+    {"apple_game_center", AuthType::AppOfflineOauth},
+    {"wechat_app", AuthType::Oauth},
+    {"facebook_app", AuthType::AppOfflineOauth},
+    {"google_game_play", AuthType::AppOfflineOauth},
+    {"mi_game", AuthType::Oauth},
+    {"huawei_app", AuthType::AppOfflineOauth},
+    {"uc_game", AuthType::AppOfflineOauth},
+    {"tapcn_app", AuthType::AppOfflineOauth},
+    {"tapio_app", AuthType::AppOfflineOauth},
+    {"steam_pc", AuthType::Oauth},
 }};
 
 }
@@ -54,11 +53,6 @@ std::optional<Platform> FindLocal(std::string_view word)
 std::string_view ChannelName(Platform platform)
 {
     return platformNames.at(size_t(platform)).channel;
-}
-
-std::string_view DefinePlatform(Platform platform)
-{
-    return platformNames.at(size_t(platform)).define;
 }
 
 std::optional<AuthType> AuthTypeOf(Platform platform)

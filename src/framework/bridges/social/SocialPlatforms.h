@@ -24,9 +24,8 @@ struct LocalPlatform
 };
 std::span<const LocalPlatform> LocalPlatforms();
 std::optional<Platform> FindLocal(std::string_view word);
-// How the game server calls the platform, and its short name.
+// How the game server calls the platform.
 std::string_view ChannelName(Platform platform);
-std::string_view DefinePlatform(Platform platform);
 // Empty for the token platform: it never signs in by itself.
 std::optional<AuthType> AuthTypeOf(Platform platform);
 

@@ -7,13 +7,9 @@ bool Steam::In()
     return false;
 }
 
-SteamSettings Steam::LoadSettings()
-{
-    return LoadSocialAsset<SteamSettings>();
-}
-
 void Steam::Init(const std::string& channelId)
 {
+    LoadSocialAsset<SteamSettings>();
     Log::Error(channelId == "steam" ? "SteamSettings  distable"
                                     : "SteamSettings  channel is error:" + channelId);
 }

@@ -9,8 +9,7 @@ namespace Qel::Steam {
 namespace Steam {
 
 bool In();
-SteamSettings LoadSettings();
-// Only logs whether the channel is Steam's.
+// Only logs whether the channel is Steam's, and whether the settings are missing.
 void Init(const std::string& channelId);
 
 }

@@ -115,8 +115,7 @@ Task<> SystemEvents::Logout()
     if (!Project::Single())
         Project::UnAuthFlow();
     // A page that opened for a signed-in player has no handlers for signing in yet.
-    if (!page.IsOn(SystemEvent::Ids().GuestLogin))
-        BindLogin();
+    BindLogin();
     if (const auto& player = SocialManager::LocalPlayer())
         co_await SocialManager::Logout(player->Platform);
     Send(SystemMessage::Ids().LogoutSuccess);

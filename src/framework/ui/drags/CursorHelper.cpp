@@ -5,7 +5,6 @@
 #include "engine/view/ui/graphics/Label.h"
 #include "framework/core/geometry/EngineTools.h"
 #include "framework/core/hex/HexCube.h"
-#include "framework/ui/Beside.h"
 
 namespace Qel {
 
@@ -22,12 +21,14 @@ const FieldTable& CursorHelper::Fields()
 
 void CursorHelper::OnUpdate()
 {
-    const Ray ray = Required(camera, "camera").ScreenToRay(Input::MousePosition());
+    if (!needed.Get(*this, camera, "camera") || !needed.Get(*this, text, "text"))
+        return;
+    const Ray ray = camera->ScreenToRay(Input::MousePosition());
     const Vec3f point = EngineTools::RayToPlane(ray.origin, ray.direction, {0, 1, 0}, {});
     const Vec2i place =
         Hex ? HexCube::FromPosition(point).ToOffset()
             : Vec2i{TruncToInt32(RoundAway(double(point.x))), TruncToInt32(RoundAway(double(point.z)))};
-    Required(text, "text").SetText(::Format("{0}", place));
+    text->SetText(::Format("{0}", place));
 }
 
 }

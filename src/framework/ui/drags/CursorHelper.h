@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/view/scene/Camera.h"
+#include "framework/ui/NeededSettings.h"
 #include "framework/ui/NodeHelper.h"
 
 class Label;
@@ -19,6 +20,8 @@ private:
     Ref<::Camera> camera;
     Ref<::Label> text;
     bool Hex = false;
+
+    NeededSettings needed;
 };
 
 }

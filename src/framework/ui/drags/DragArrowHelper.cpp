@@ -3,7 +3,6 @@
 #include "engine/view/ui/layout/Rect.h"
 #include "framework/core/geometry/MathTools.h"
 #include "framework/core/messages/SystemInput.h"
-#include "framework/ui/Beside.h"
 
 namespace Qel {
 
@@ -19,8 +18,8 @@ const FieldTable& DragArrowHelper::Fields()
 
 void DragArrowHelper::BindBool(bool value)
 {
-    allow = value != invert;
-    Required(arrow, "arrow").Object().SetActive(allow);
+    allow = value != invert && needed.Get(*this, arrow, "arrow");
+    SetActive(arrow, allow);
     if (allow)
         Refresh();
 }
@@ -37,10 +36,9 @@ void DragArrowHelper::Refresh()
     const SystemInput& input = SystemInput::Get();
     const Vec3f start = Object().Position();
     const Vec3f end = MathTools::ToUIVector3(input.cp);
-    ::Rect& box = Required(arrow, "arrow");
-    box.SetSize({width, Distance(start, end) / input.scale});
-    box.Object().SetPlace(MathTools::Midpoint(start, end),
-                          FromEuler({0, 0, SignedAngle({0, 1, 0}, end - start, {0, 0, 1})}));
+    arrow->SetSize({width, Distance(start, end) / input.scale});
+    arrow->Object().SetPlace(MathTools::Midpoint(start, end),
+                             FromEuler({0, 0, SignedAngle({0, 1, 0}, end - start, {0, 0, 1})}));
     Emit(UIEvent::Drag);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/ui/NeededSettings.h"
 #include "framework/ui/NodeHelper.h"
 
 class Rect;
@@ -25,6 +26,7 @@ private:
     bool invert = false;
 
     bool allow = false;
+    NeededSettings needed;
 };
 
 }

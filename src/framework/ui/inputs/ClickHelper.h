@@ -20,6 +20,8 @@ public:
     void OnPress(const PointerEvent&) override;
     void OnRelease(const PointerEvent&) override;
     void OnUpdate() override { Recognise(); }
+    // Or a click would come when the widget is shown again.
+    void OnDisable() override { Finish(UIEvent::None); }
 
 protected:
     BindDataType bindDataType() const override { return BindDataType::Bool; }

@@ -3,8 +3,6 @@
 #include "engine/view/ui/graphics/Label.h"
 #include "engine/view/ui/layout/Rect.h"
 
-#include <cmath>
-
 namespace Qel {
 
 const FieldTable& ChatItemHelper::Fields()
@@ -48,12 +46,14 @@ void ChatItemHelper::BindText(std::string_view message)
     if (!needed.Get(*this, text, "text"))
         return;
     text->SetText(message);
+    if (!needed.Get(*this, textRect, "textRect"))
+        return;
     const float width = text->PreferredWidth() / text->PixelsPerUnit();
-    const float limit = maxWidth > 0 ? float(maxWidth) : width;
-    const Vec2f size = {std::min(width, limit),
-                        float(lineHeight) * (width > 0 ? std::ceil(width / limit) : 1)};
-    if (needed.Get(*this, textRect, "textRect"))
-        textRect->SetSize(size);
+    textRect->SetSize({maxWidth > 0 ? std::min(width, float(maxWidth)) : width, float(lineHeight)});
+    // Long words leave room at the ends of their lines, so the width alone does not tell how many there are.
+    const size_t lines = std::max<size_t>(text->Layout().Lines().size(), 1);
+    const Vec2f size = {textRect->Width(), float(lineHeight) * float(lines)};
+    textRect->SetSize(size);
     if (needed.Get(*this, imageRect, "imageRect"))
         imageRect->SetSize(size + Vec2f{horizontalPadding, verticalPadding} * 2);
     Box().SetHeight(GetHeight());

@@ -8,7 +8,7 @@ class Rect;
 
 namespace Qel {
 
-// A message in a bubble that is sized to it. The lines are counted from the text's width.
+// A message in a bubble that is sized to it.
 class ChatItemHelper : public NodeHelper
 {
 public:

@@ -39,10 +39,12 @@ void TroopSlots::FillSlots(const Json& array, const Json& data, int32_t total, c
 
 const FieldTable& TroopListHelper::Fields()
 {
-    static const FieldTable table = FieldTable::Of<TroopListHelper>("TroopListHelper")
-                                        .Base<ListHelper>()
-                                        .Base<TroopSlots>()
-                                        .Add("total", &TroopListHelper::total, "Number of slots in all");
+    static const FieldTable table =
+        FieldTable::Of<TroopListHelper>("TroopListHelper")
+            .Base<ListHelper>()
+            .Base<TroopSlots>()
+            .Add("total", &TroopListHelper::total, "Number of slots in all")
+            .Add("first", &TroopListHelper::first, "Lay the slots out at the first bind");
     return table;
 }
 

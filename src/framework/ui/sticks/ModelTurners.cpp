@@ -21,7 +21,6 @@ const FieldTable& ModelTurner::Fields()
 void ModelTurner::Begin()
 {
     moving = true;
-    oldPosition.reset();
     glide.Push({});
     Emit(UIEvent::Start);
 }
@@ -30,13 +29,6 @@ void ModelTurner::Turn(SceneObject& model, Vec2f movement)
 {
     TurnInWorld(model, {movement.y, -movement.x, 0});
     glide.Push(movement, speed);
-}
-
-void ModelTurner::Follow(SceneObject& model, Vec2f position)
-{
-    if (oldPosition)
-        Turn(model, position - *oldPosition);
-    oldPosition = position;
 }
 
 void ModelTurner::GlideOn(SceneObject& model)
@@ -82,8 +74,6 @@ bool ScreenHandleItemHelper::ReadMouse()
                 return false;
             Begin();
         }
-    if (moving && Input::IsButtonHeld(0))
-        Follow(Object(), Input::MousePosition());
     if (Input::MouseScroll().y == 0)
         return true;
     const float scale = Object().LocalScale().x + Input::MouseScroll().y * scaleSpeed;
@@ -127,14 +117,18 @@ const FieldTable& CanvasHandleItemHelper::Fields()
 void CanvasHandleItemHelper::OnPress(const PointerEvent&)
 {
     doing = allow && needed.Get(*this, item, "item");
+    oldPosition.reset();
     if (doing)
         Begin();
 }
 
 void CanvasHandleItemHelper::OnDrag(const PointerEvent& event)
 {
-    if (allow && item && !Identical(event.delta, {}))
-        Follow(*item, event.position);
+    if (!allow || !item || Identical(event.delta, {}))
+        return;
+    if (oldPosition)
+        Turn(*item, event.position - *oldPosition);
+    oldPosition = event.position;
 }
 
 void CanvasHandleItemHelper::OnRelease(const PointerEvent&)

@@ -19,8 +19,6 @@ public:
 protected:
     void Begin();
     void Turn(SceneObject& model, Vec2f movement);
-    // Turns by the way from the last position, if there was one since the press.
-    void Follow(SceneObject& model, Vec2f position);
     void GlideOn(SceneObject& model);
 
     bool moving = false;
@@ -30,11 +28,11 @@ private:
     float speed = 10;
     float pre = 10;
 
-    std::optional<Vec2f> oldPosition;
     Glide glide;
 };
 
-// On a model in the world, whose child has the collider. The wheel and a pinch scale it.
+// On a model in the world, whose child has the collider. The wheel and a pinch scale it. The left mouse
+// button is also touch 0, which turns it.
 class ScreenHandleItemHelper : public ModelTurner
 {
 public:
@@ -73,6 +71,7 @@ private:
     bool motion = false;
 
     bool doing = false;
+    std::optional<Vec2f> oldPosition; // since the press
 };
 
 }

@@ -89,7 +89,7 @@ void RockerInputHelper::ShowKnob(Vec2f pointer, Vec2f offset)
 {
     centre = pointer - offset;
     body->Object().SetPosition(MathTools::ToUIVector3(centre));
-    item->Object().SetLocalPosition(MathTools::ToUIVector3(offset));
+    item->Object().SetPosition(MathTools::ToUIVector3(pointer));
     item->Object().SetActive(true);
 }
 

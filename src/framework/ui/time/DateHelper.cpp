@@ -109,18 +109,18 @@ void DateHelper::RefreshDate()
     const bool countsDown = dateAction == DateAction::CountDown;
     const bool hasEnd = countsDown || total > 0;
     const int64_t left = countsDown ? seconds : total - seconds;
-    CheckTipTime(hasEnd && left < tipTime);
+    const bool isTipTime = hasEnd && left < tipTime;
+    CheckTipTime(isTipTime);
     if (hasEnd && left < 1)
         return TimeOut();
     seconds += countsDown ? -1 : 1;
     UpdateImage();
     UpdateText();
-    PlaySound(soundType, clip);
+    PlaySound(isTipTime ? SoundType::TimeOut : soundType, clip);
 }
 
-void DateHelper::CheckTipTime(bool reached)
+void DateHelper::CheckTipTime(bool reached) const
 {
-    soundType = reached ? SoundType::TimeOut : SoundType::None;
     for (const Ref<NodeHelper>& node : list)
         if (node)
             node->SetValue(reached);

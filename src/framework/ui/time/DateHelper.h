@@ -32,7 +32,8 @@ public:
     void SetData(const Json& object) override;
     void OnDisable() override { CancelCalls("RefreshDate"); }
 
-    SoundType soundType = SoundType::None; // of the next tick
+    // Of a tick, in place of the clip; the last seconds have their own.
+    SoundType soundType = SoundType::None;
 
 protected:
     BindDataType bindDataType() const override;
@@ -43,7 +44,7 @@ protected:
 private:
     void BindSeconds(int64_t value);
     void RefreshDate();
-    void CheckTipTime(bool reached);
+    void CheckTipTime(bool reached) const;
     void TimeOut();
     void UpdateImage() const;
     void UpdateText();

@@ -109,6 +109,10 @@ void UnitElement::Show()
     unitSkin->Set(Global::GetIdentity(data->GetIdentity()), Group::None, Relation::None);
     unitSkin->Show();
     SetPace(1);
+    if (status == Status::Moving)
+        unitSkin->FormFile();
+    else
+        unitSkin->SetFormation(0);
     unitSkin->SetPosition(GetPosition());
     if (status == Status::Moving)
         unitSkin->ToPosition(destination);

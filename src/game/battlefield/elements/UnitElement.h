@@ -106,7 +106,7 @@ public:
     float GetRotateSpeed() const override { return float(rotateSpeed); }
     float GetKeepRadius() const override { return 0; }
     void OnMoveStart() override { status = Status::Moving; }
-    void OnMoveStop() override { status = Status::Idle; }
+    void OnMoveStop() override;
     void OnReach(Vec2i cell) override;
     void OnDestination(Vec3f point) override;
     void OnThrough(Vec2i cell) override;

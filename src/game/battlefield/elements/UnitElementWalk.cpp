@@ -80,8 +80,23 @@ void UnitElement::OnThrough(Vec2i)
 void UnitElement::OnDestination(Vec3f point)
 {
     destination = point;
-    if (!destroy)
+    if (destroy)
+        return;
+    unitSkin->FormFile();
+    unitSkin->ToPosition(destination);
+}
+
+void UnitElement::OnMoveStop()
+{
+    status = Status::Idle;
+    // It may only wait for the next cells of its path.
+    constexpr float haltSeconds = 0.5f;
+    CallLater("Halt", haltSeconds, [this] {
+        if (status != Status::Idle || destroy)
+            return;
+        unitSkin->SetFormation(0);
         unitSkin->ToPosition(destination);
+    });
 }
 
 void UnitElement::SetPace(float factor)

@@ -47,7 +47,9 @@ public:
     void UpdateHealth(std::span<const int32_t> healths);
     virtual void Survival(UnitSkinItem& member);
     virtual void Death(UnitSkinItem& member);
+    // Where the members stand round the squad's point. On the march they follow the leader in file instead.
     void SetFormation(float angle) const;
+    void FormFile() const { Each(objs, &UnitSkinItem::SetOffset, Vec3f()); }
 
     float GetRadius() const override { return radius; }
     float GetHeight() const override { return height; }

@@ -15,8 +15,7 @@
 // A flow is a list of nodes, each connected to the first output of the one before it; it may end with the
 // name of another flow. A node is its kind with its settings, its inputs, and the flows of any other outputs
 // by their port ids. A value is a number, true or false, a 'text' in single quotes, a variable with its
-// members
-// ("site.health"), or a comparison [a, "<", b].
+// members ("site.health"), or a comparison [a, "<", b].
 namespace Graph {
 
 class Program;

@@ -143,10 +143,10 @@ Vec2i BuildBlock::GetHexDirection(HexDirectionRow direction) const
 
 void BuildBlock::Refresh()
 {
-    if (simple)
-        return;
     if (rotate)
         Object().SetRotation(FromEuler({0, angle, 0}) * Object().Rotation());
+    if (simple)
+        return;
     if (full)
         Make(BlockType::Center);
     else if (parent->hex)

@@ -35,7 +35,6 @@ public:
     bool road = false;
     bool empty = false;
     bool rotate = false;
-    bool isCenter = false;
     bool allowCover = false;
     bool automatic = false;
     Ref<Template> all, center, wall, inWall, outWall, one, two, three, four, five;

@@ -202,7 +202,9 @@ public:
     void Clear(Vec2i p);
     void Confirm();
     void Cancel();
-    // Sets down what is being dragged: its release may never have reached the terrain.
+    // An item, a sub-terrain or the stroke of a group of covers is under way.
+    bool IsDragging() const;
+    // Sets down what is being dragged.
     void EndDrag();
     // Something waits for Confirm, Cancel or Merge.
     bool HasPending() const { return !subList.empty() || !tmpCoverList.empty() || tmpItem; }
@@ -238,6 +240,8 @@ private:
     void PlaceAtRandom();
 
     void EnterMode(Mode next, const SceneObject* nextAssets);
+    bool IsDraggingItem() const { return mode == Mode::MoveItem || mode == Mode::RefreshItem; }
+    bool IsDraggingSub() const { return mode == Mode::MoveSub || mode == Mode::RefreshSub; }
     void DownOnArea(Vec2i p);
     void DownOnSub(Vec2i p);
     void DownOnItem(Vec2i p);

@@ -113,15 +113,20 @@ void BuildTerrain::Up(Vec2i p)
     EndDrag();
 }
 
+bool BuildTerrain::IsDragging() const
+{
+    return IsDraggingItem() || IsDraggingSub() || tmpCover;
+}
+
 void BuildTerrain::EndDrag()
 {
-    if (mode == Mode::MoveItem || mode == Mode::RefreshItem)
+    if (IsDraggingItem())
     {
         ConfirmItem();
         tmpItem = nullptr;
         mode = Mode::SelectItem;
     }
-    else if (mode == Mode::MoveSub || mode == Mode::RefreshSub)
+    else if (IsDraggingSub())
     {
         ConfirmSub();
         CancelSub();

@@ -124,7 +124,6 @@ void BuildTerrain::AddItem(Vec2i p)
     BuildBlock* anchor = IsRoomFor(nullptr, cells) ? MakeEmptyBlock(p) : nullptr;
     if (!anchor || !anchor->allow())
         return;
-    anchor->isCenter = true;
     tmpItem = MakeInfo<BuildItem>(p);
     tmpItem->id = ++itemIndex;
     tmpItem->Cover(MakeEmptyBlocks(cells));
@@ -174,7 +173,7 @@ void BuildTerrain::ConfirmItem() const
 void BuildTerrain::CancelItem() const
 {
     if (tmpItem)
-        tmpItem->Cancel();
+        tmpItem->Clear();
 }
 
 void BuildTerrain::SelectArea(Vec2i p)

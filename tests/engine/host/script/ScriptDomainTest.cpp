@@ -41,14 +41,19 @@ TEST(ScriptDomain, SharesJsonAndCopiesTables)
                          ScriptValue::Function([](auto) -> ScriptValue { throw DataError("refused"); }));
         const auto loaded = domain.Load(R"(
             state.list[#state.list + 1] = state.list[1] + 0.5
+            local seen = ""
+            for name, item in pairs(state) do seen = seen .. name .. #item end
+            for place, item in pairs(state.list) do seen = seen .. " " .. place .. ":" .. item end
+            state.seen = seen
             state.copy = {b = {true, "x"}, a = select(2, pcall(Fail))}
             local circle = {} circle.self = circle
             state.circle = pcall(function() state.never = circle end)
             Class("Kept", {}))",
                                         "test");
         ASSERT_TRUE(loaded) << loaded.ErrorText();
-        EXPECT_EQ(state.Write(),
-                  R"({"list":[5,6,5.5],"copy":{"a":"refused","b":[true,"x"]},"circle":false})");
+        EXPECT_EQ(
+            state.Write(),
+            R"({"list":[5,6,5.5],"seen":"list3 1:5 2:6 3:5.5","copy":{"a":"refused","b":[true,"x"]},"circle":false})");
         kept = domain.Instantiate(domain.GetType("Kept"));
         EXPECT_EQ(ScriptDomain::NameOf(kept), "Kept");
     }

@@ -146,6 +146,16 @@ TEST_F(PointerTest, ListsScrollUnderTheFingerAndSpareTheirButtons)
         RunFrame();
     Clock::SetStep(0);
     EXPECT_FLOAT_EQ(scroll->NormalisedPosition().y, 1);
+
+    // Only a turn that begins at the end pulls.
+    scroll->SetNormalisedPosition({0, 0.2f});
+    Log();
+    scroll->OnWheel({}, {0, -1});
+    EXPECT_FLOAT_EQ(scroll->NormalisedPosition().y, 0);
+    EXPECT_EQ(Log(), "");
+    scroll->OnWheel({}, {0, -1});
+    EXPECT_LT(scroll->NormalisedPosition().y, 0);
+    EXPECT_EQ(Log(), "end ");
 }
 
 TEST_F(PointerTest, ClearPartsOfAPictureLetThePointerThrough)

@@ -106,6 +106,22 @@ TEST_F(ConditionsTest, AVerdictOnTwoValuesGoesToTheChildren)
     EXPECT_EQ(Shown(shown), "01");
 }
 
+TEST_F(ConditionsTest, AnyButtonCanOperateASwitchOfTwoObjects)
+{
+    std::string heard;
+    page.OnChange("flip", [&](bool wanted) { heard += wanted ? "on;" : "off;"; });
+    const ::SceneObject* root = Open(R"([
+        {"id": "flip", "components": [{"SwitchHelper": {"dataKey": "on", "eventKey": "flip", "on": "#yes", "off": "#no"}}],
+         "children": [{"id": "yes"}, {"id": "no"}]},
+        {"components": [{"Rect": {}}, {"Button": {"receiver": "#flip", "method": "Switch"}}]}])",
+                                     R"({"on": true})");
+    EXPECT_EQ(Shown(*root->Child(0)), "10");
+    root->Child(1)->Find<::Button>()->OnClick({});
+    Bind(R"({"on": false})");
+    root->Child(1)->Find<::Button>()->OnClick({});
+    EXPECT_EQ(heard, "off;on;");
+}
+
 TEST_F(ConditionsTest, AKeyChoosesWhatIsShown)
 {
     const ::SceneObject* root = Open(R"([

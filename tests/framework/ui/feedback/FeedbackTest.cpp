@@ -142,7 +142,9 @@ TEST_F(FeedbackTest, AGuidePointsAtAChildOfAList)
     SystemInput::Get().screenSize = {1000, 500};
     SystemInput::Get().scale = 2;
     const SceneObject* root = Open(R"([
-        {"id": "list", "children": [{}, {"name": "second", "position": [100, 200, 0]}]},
+        {"id": "list", "children": [{}, {"name": "second", "position": [100, 200, 0],
+            "components": [{"GuideTipItemHelper": {"obj": "#point"}}],
+            "children": [{"id": "point", "position": [7, 0, 0]}]}]},
         {"components": [{"GuideTipHelper": {"dataKey": "at", "arrow": "#arrow",
             "list": [{"key": "rows", "obj": "#list", "type": "list"}]}}], "children": [{"id": "arrow"}]}])",
                                    R"({"at": "rows:1"})");
@@ -150,6 +152,7 @@ TEST_F(FeedbackTest, AGuidePointsAtAChildOfAList)
     const SceneObject* guide = root->Child(1);
     EXPECT_THAT(guide->Position(), IsAt(600, 450));
     EXPECT_EQ(guide->Child(1)->Name(), "second");
+    EXPECT_THAT(guide->Child(0)->Position(), IsAt(607, 450));
     EXPECT_NEAR(ToEuler(guide->Child(0)->Rotation()).z, 180, 0.1);
     for (const char* nothing : {"rows:2", "rows:x", "other", ""})
     {

@@ -42,7 +42,7 @@ protected:
 
 TEST_F(InputsTest, GesturesAreToldApart)
 {
-    Show(R"({"ClickHelper": {"eventKey": "w"}})");
+    ::SceneObject* widget = Show(R"({"ClickHelper": {"eventKey": "w"}})");
     const auto tap = [this](int frames) {
         Press({50, 50});
         Wait(frames);
@@ -65,6 +65,14 @@ TEST_F(InputsTest, GesturesAreToldApart)
     // Twice: the end of a long press begins nothing new.
     EXPECT_EQ(gesture([&] { tap(12); }), "Down LongPress Up ");
     EXPECT_EQ(gesture([&] { tap(12); }), "Down LongPress Up ");
+    // Hidden by its page before the click is told.
+    EXPECT_EQ(gesture([&] {
+                  tap(1);
+                  widget->SetActive(false);
+                  Wait(10);
+                  widget->SetActive(true);
+              }),
+              "Down Up ");
 }
 
 TEST_F(InputsTest, ButtonsReportWhatTheyAreSetTo)

@@ -92,7 +92,9 @@ TEST_F(ListsTest, CountersShowTheirNumbers)
         {"components": [{"RepeatHelper": {"dataKey": "n", "item": "#copy"}}]},
         {"components": [{"Rect": {}}, {"Label": {}}, {"BadgeHelper": {"dataKey": "n", "Text": "#badge"}}],
          "id": "badge"},
-        {"id": "copy"}])");
+        {"id": "copy"},
+        {"components": [{"ManyBadgeHelper": {"dataKey": "new", "keys": ["mail", "friends"], "badgeHelper": "#sum"}}]},
+        {"id": "sum", "components": [{"Rect": {}}, {"Label": {}}, {"BadgeHelper": {"Text": "#sum"}}]}])");
     const struct
     {
         std::string number;
@@ -114,6 +116,8 @@ TEST_F(ListsTest, CountersShowTheirNumbers)
         EXPECT_EQ(root->Child(2)->Find<::Label>()->GetText(), badge);
         EXPECT_EQ(root->Child(2)->IsActive(), number != "0");
     }
+    Bind(R"({"new": {"mail": 3, "friends": 4, "other": 9}})");
+    EXPECT_EQ(root->Child(5)->Find<::Label>()->GetText(), "7");
 }
 
 TEST_F(ListsTest, StarsAreAsManyAsThereAreSlotsFromTheFirstBindOn)

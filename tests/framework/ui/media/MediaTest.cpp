@@ -120,12 +120,15 @@ TEST_F(MediaTest, APublishedPictureIsShownAndReplaced)
 
 TEST_F(MediaTest, TheLastSecondsSwitchTheTickAndReachTheListedNodes)
 {
-    const SceneObject* root = Open(R"([{"id": "date", "components": [{"Label": {}}, {"DateHelper": {}}]},
+    const SceneObject* root = Open(R"([{"id": "date", "components": [{"Label": {}}, {"DateHelper": {
+            "dataKey": "since", "dateAction": "Timer"}}]},
         {"id": "alarm", "components": [{"ShowHelper": {"dataType": "Bool"}}]},
-        {"components": [{"TimeOutHelper": {"dataKey": "late", "date": "#date", "list": ["#alarm"]}}]}])");
+        {"components": [{"TimeOutHelper": {"dataKey": "late", "date": "#date", "list": ["#alarm"]}}]}])",
+                                   R"({"since": 5})");
     for (const bool late : {true, false})
     {
         Set("late", late);
+        Run(16);
         EXPECT_EQ(root->Child(0)->Find<DateHelper>()->soundType, late ? SoundType::TimeOut : SoundType::None);
         EXPECT_EQ(root->Child(1)->IsActive(), late);
     }

@@ -175,6 +175,25 @@ TEST_F(RowsTest, ChatAppendsAndBeginsAnewWithAnotherChannel)
     EXPECT_EQ(Texts(chat), "");
 }
 
+TEST_F(RowsTest, ABubbleHoldsAllLinesOfItsMessage)
+{
+    const SceneObject* bubble =
+        Open(
+            R"([{"components": [{"Rect": {}}, {"ChatItemHelper": {"textKey": "text", "text": "#t", "textRect": "#t",
+                "imageRect": "#b", "maxWidth": 200, "lineHeight": 30}}],
+              "children": [{"id": "b", "components": [{"Rect": {}}]}, {"id": "t", "components": [{"Rect": {}}, {"Label": {}}]}]}])",
+            R"({"text": "hi"})")
+            ->Child(0);
+    // Each word fills more than half a line.
+    for (const auto& [text, lines] : {std::pair("hi", 1), std::pair("\n\n", 3),
+                                      std::pair("northern-border northern-border northern-border", 3)})
+    {
+        Set("text", text);
+        EXPECT_EQ(bubble->Child(0)->Find<Rect>()->Height(), 30 * lines) << text;
+        EXPECT_LE(bubble->Child(1)->Find<Label>()->PreferredHeight(), 30 * lines) << text;
+    }
+}
+
 TEST_F(RowsTest, TheTutorialShowsOnePageAndItsLastOneTheButton)
 {
     page.OnChange("teach", [this](int32_t index) { Set("at", index); });

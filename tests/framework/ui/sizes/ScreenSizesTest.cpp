@@ -1,4 +1,6 @@
+#include "engine/view/art/Sprite.h"
 #include "engine/view/ui/controls/ScrollView.h"
+#include "engine/view/ui/graphics/Image.h"
 #include "framework/core/messages/SystemInput.h"
 #include "framework/ui/sizes/NodeSize.h"
 #include "framework/ui/sizes/ScrollRectHelper.h"
@@ -33,6 +35,32 @@ TEST_F(ScreenSizesTest, EachRuleFitsItsBoxToAWideScreen)
         EXPECT_THAT(box->Find<Rect>()->Size(), IsAt(size.x, size.y)) << rule;
         EXPECT_THAT(box->LocalPosition(), IsAt(position.x, position.y)) << rule;
     }
+}
+
+TEST_F(ScreenSizesTest, PicturesCoverTheScreenAndSlotsShareIt)
+{
+    const ScreenShape screen = {{1280, 720}, {2400, 1200}, 2};
+    const SceneObject* root = Open(R"([
+        {"id": "a", "components": [{"Rect": {}}, {"Image": {}}, {"ImageSize": {"image": "#a"}}]},
+        {"id": "slot", "active": false, "components": [{"Rect": {}}, {"DragItemHelper": {}}]},
+        {"id": "row", "components": [{"Rect": {}}, {"DragListSize": {"dragList": "#row", "maxWidth": 620}},
+            {"DragListHelper": {"dataKey": "list", "horizontal": true, "isFull": true, "num": 3, "space": 10,
+                                "item": "#slot", "empty": "#slot"}}]},
+        {"id": "box", "components": [{"Rect": {}}, {"RectHelper": {"dataKey": "full", "rect": "#box", "showRect": [3, 4],
+                                                     "hideRect": [5, 6]}}]}])",
+                                   R"({"list": [{}], "full": true})");
+    Sprite square;
+    square.size = {200, 200};
+    root->Child(0)->Find<Image>()->SetSprite(&square);
+    for (const size_t i : {0, 2})
+        root->Child(i)->Find<NodeSize>()->Refresh(screen);
+    EXPECT_THAT(root->Child(0)->Find<Rect>()->Size(), IsAt(1200, 1200));
+    EXPECT_EQ(root->Child(2)->ChildCount(), 3u);
+    EXPECT_FLOAT_EQ(root->Child(2)->Child(0)->Find<Rect>()->Width(), 200);
+
+    EXPECT_THAT(root->Child(3)->Find<Rect>()->Size(), IsAt(3, 4));
+    Set("full", false);
+    EXPECT_THAT(root->Child(3)->Find<Rect>()->Size(), IsAt(5, 6));
 }
 
 TEST_F(ScreenSizesTest, AnOpenPopupFollowsAResizedWindowInTheSameFrame)

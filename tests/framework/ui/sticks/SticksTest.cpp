@@ -1,3 +1,5 @@
+#include "engine/tree/Classes.h"
+#include "engine/view/scene/Camera.h"
 #include "engine/world/Collider.h"
 #include "framework/core/messages/SystemInput.h"
 #include "tests/framework/ui/RunningWidgets.h"
@@ -23,7 +25,7 @@ TEST_F(SticksTest, ARockerFollowsTheFingerAndLetsGoWhenItIsSwitchedOff)
     SceneObject* rocker =
         Open(R"([{"components": [{"Rect": {"size": [1000, 500]}}, {"Image": {}}, {"RockerInputHelper":
         {"dataKey": "on", "eventKey": "stick", "left": true, "size": 200, "body": "#body", "item": "#knob"}}], "children": [
-        {"id": "body", "components": [{"Image": {}}], "children": [{"id": "knob", "components": [{"Image": {}}]}]}]}])",
+        {"id": "body", "scale": [2, 2, 1], "components": [{"Image": {}}], "children": [{"id": "knob", "components": [{"Image": {}}]}]}]}])",
              R"({"on": true})")
             ->Child(0);
     Press({200, 200});
@@ -31,6 +33,8 @@ TEST_F(SticksTest, ARockerFollowsTheFingerAndLetsGoWhenItIsSwitchedOff)
     EXPECT_TRUE(input.lo);
     EXPECT_THAT((Vec2f{input.lh, input.lv}), IsAt(1, 0));
     EXPECT_THAT(rocker->Child(0)->Position(), IsAt(250, 200));
+    // At the finger, however large the interface is drawn.
+    EXPECT_THAT(rocker->Child(0)->Child(0)->Position(), IsAt(350, 200));
     Set("on", false);
     EXPECT_FALSE(input.lo);
     Move({360, 200});
@@ -97,6 +101,7 @@ TEST_F(SticksTest, AModelTurnsWithADragOnItsPictureAndGlidesToRest)
 
 TEST_F(SticksTest, AModelInTheWorldTurnsOnlyWhenThePressHitsIt)
 {
+    Classes::AddComponent<Camera>();
     SceneObject* root =
         Open(R"([{"id": "eye", "components": [{"Camera": {}}]}, {"name": "Tower", "components":
         [{"ScreenHandleItemHelper": {"allow": true, "name": "Tower", "camera": "#eye"}}],
@@ -107,9 +112,10 @@ TEST_F(SticksTest, AModelInTheWorldTurnsOnlyWhenThePressHitsIt)
     for (const auto& [x, turns] : {std::pair{100.0f, false}, {500.0f, true}})
     {
         Press({x, 250});
+        Move({x + 10, 250});
         Move({x + 20, 250});
         Release({x + 20, 250});
-        EXPECT_EQ(ToEuler(model->Rotation()).y != 0, turns);
+        EXPECT_NEAR(std::remainder(ToEuler(model->Rotation()).y, 360), turns ? -20 : 0, 0.01);
     }
 }
 

@@ -86,6 +86,24 @@ TEST_F(UnitElementTest, ASquadWalksItsRoadCellByCellAtItsSpeed)
     }
 }
 
+TEST_F(UnitElementTest, AStandingSquadsMembersStandApart)
+{
+    const auto unit = battle.March(1, road);
+    const UnitElement& element = *ElementOf(unit);
+    const auto nearest = [&] {
+        float least = 1;
+        for (int32_t i = 1; i < element.GetNumber(); i++)
+            least = std::min(least, Distance(element.GetObject(i)->GetPosition(),
+                                             element.GetObject(i - 1)->GetPosition()));
+        return least;
+    };
+    ASSERT_TRUE(PlayUntil([&] { return element.IsIdle() && nearest() > 0.1f; }));
+    Play(3);
+    for (int32_t i = 0; i < element.GetNumber(); i++)
+        EXPECT_LT(Distance(element.GetObject(i)->GetPosition(), element.GetPosition()), 0.35f) << i;
+    EXPECT_GT(nearest(), 0.1f);
+}
+
 TEST_F(UnitElementTest, OddMovesAreSurvived)
 {
     const auto unit = battle.MakeUnit(1, road);

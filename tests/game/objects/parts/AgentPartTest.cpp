@@ -44,6 +44,23 @@ TEST_F(AgentPartTest, TwoThatMeetPassEachOther)
     EXPECT_THAT(second.GetPosition(), IsWithin(0.11f, Vec3f{-5, 0, -4}));
 }
 
+TEST_F(AgentPartTest, ThoseWhoAreSentToOnePlaceComeToRestAroundIt)
+{
+    std::vector<NavAgent*> agents;
+    for (int i = 0; i < 4; i++)
+    {
+        agents.push_back(SceneObject::New("Agent")->Add<NavAgent>());
+        agents.back()->Warp({-8, 0, float(3 * i)});
+        agents.back()->SetDestination({-4, 0, 0});
+    }
+    RunSeconds(20);
+    for (const NavAgent* agent : agents)
+    {
+        EXPECT_TRUE(agent->IsAtRest());
+        EXPECT_THAT(agent->Object().Position(), IsWithin(1.5f, Vec3f{-4, 0, 0}));
+    }
+}
+
 TEST_F(AgentPartTest, FollowsATargetADirectionAndAVehicle)
 {
     TestControl& unit = TestControl::Make({-8, 0, 0});

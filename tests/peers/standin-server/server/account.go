@@ -206,9 +206,14 @@ func (a *accountChannel) own(c *Session, answer func(p *Player) []any) ([]any, e
 	return answer(p), nil
 }
 
+// change leaves what comes empty as it is.
 func (a *accountChannel) change(c *Session, arguments wire.Arguments) ([]any, error) {
 	return a.own(c, func(p *Player) []any {
-		p.Record["nickName"], p.Record["avatar"] = arguments.Text(0), arguments.Text(1)
+		for i, key := range []string{"nickName", "avatar"} {
+			if arguments.Text(i) != "" {
+				p.Record[key] = arguments.Text(i)
+			}
+		}
 		return []any{true}
 	})
 }

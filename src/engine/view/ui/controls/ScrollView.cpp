@@ -130,8 +130,15 @@ void ScrollView::OnWheel(const PointerEvent&, Vec2f turned)
 {
     const Range range = Measure();
     const Vec2f wanted = range.now - Vec2f{turned.x, turned.y} * wheelStep;
+    const Vec2f nearest = {std::clamp(wanted.x, range.from.x, range.to.x),
+                           std::clamp(wanted.y, range.from.y, range.to.y)};
     speed = {};
-    MoveTo({std::clamp(wanted.x, range.from.x, range.to.x), std::clamp(wanted.y, range.from.y, range.to.y)});
+    // From an end on, the wheel pulls as a finger does.
+    const bool isPulled = (vertical && std::abs(nearest.y - range.now.y) < 0.5f && turned.y != 0) ||
+                          (horizontal && std::abs(nearest.x - range.now.x) < 0.5f && turned.x != 0);
+    MoveTo(isPulled ? (range.now + wanted) / 2 : nearest);
+    if (isPulled)
+        dragEnded.Raise();
 }
 
 void ScrollView::OnLateUpdate()

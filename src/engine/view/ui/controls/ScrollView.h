@@ -23,7 +23,7 @@ public:
     void SetNormalisedPosition(Vec2f value);
 
     Signal<> dragBegan;
-    Signal<> dragEnded;
+    Signal<> dragEnded; // also after a turn of the wheel beyond an end
 
     int Takes() const override;
     void OnDragBegin(const PointerEvent& event) override;

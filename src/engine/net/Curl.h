@@ -1,0 +1,38 @@
+#pragma once
+
+#include <curl/curl.h>
+
+// The functions of libcurl that are used here, without their "curl_". That library loads 25 others, for
+// protocols that are never spoken here, which took a tenth of the program's start: it comes with the first
+// request.
+struct Curl
+{
+    static const Curl& Get();
+    static void* Find(const char* name);
+
+#define CURL_FUNCTION(name)                                                                                  \
+    decltype(&curl_##name) name = reinterpret_cast<decltype(&curl_##name)>(Find("curl_" #name))
+
+    CURL_FUNCTION(easy_cleanup);
+    CURL_FUNCTION(easy_getinfo);
+    CURL_FUNCTION(easy_init);
+    CURL_FUNCTION(easy_setopt);
+    CURL_FUNCTION(easy_strerror);
+    CURL_FUNCTION(free);
+    CURL_FUNCTION(multi_add_handle);
+    CURL_FUNCTION(multi_cleanup);
+    CURL_FUNCTION(multi_info_read);
+    CURL_FUNCTION(multi_init);
+    CURL_FUNCTION(multi_perform);
+    CURL_FUNCTION(multi_poll);
+    CURL_FUNCTION(multi_remove_handle);
+    CURL_FUNCTION(multi_wakeup);
+    CURL_FUNCTION(slist_append);
+    CURL_FUNCTION(slist_free_all);
+    CURL_FUNCTION(url);
+    CURL_FUNCTION(url_cleanup);
+    CURL_FUNCTION(url_get);
+    CURL_FUNCTION(url_set);
+
+#undef CURL_FUNCTION
+};
