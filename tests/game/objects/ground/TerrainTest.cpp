@@ -137,6 +137,13 @@ TEST_F(NavigationTest, AnswersAlongTheSurface)
     EXPECT_GT(direction.z, 0.9f);
 }
 
+TEST_F(NavigationTest, ARayClimbsASlopeToItsEdge)
+{
+    AddBox({40, 0, 0}, {20, 1, 20})->Object().SetLocalRotation(FromEuler({0, 0, 20}));
+    terrain.BuildNav();
+    EXPECT_THAT(TerrainService::Raycast({33, -2, 0}, {1, 0, 0}, 30), IsWithin(0.3f, Vec3f{48.8f, 3.8f, 0}));
+}
+
 TEST_F(NavigationTest, TheLoopPicksUpAChangeOfTheSources)
 {
     const auto reaches = [] { return TerrainService::FindPosition({-5, 0, 0}, {5, 0, 0})->back().x > 4; };
