@@ -31,6 +31,7 @@ void FrameDigest::AddAsset(const auto* asset)
 void FrameDigest::BeginFrame(Vec2i size, Vec2f cameraScale, bool smooth)
 {
     digest = 0;
+    hasTargets = false;
     Add(size, cameraScale, smooth);
 }
 
@@ -40,6 +41,7 @@ void FrameDigest::Draw(const SceneView& view)
     Add(view.lens.WorldToView(), view.lens.ViewToClip(), view.backdrop);
     Add(light.ambient, light.sun, light.direction, light.horizon, light.fadeStart, light.fadeEnd);
     AddAsset(view.target);
+    hasTargets = hasTargets || view.target;
     AddList(view.sky);
     AddList(view.Instances());
     AddList(view.LooseVertices());
@@ -56,6 +58,7 @@ void FrameDigest::Draw(const SceneView& view)
 void FrameDigest::Draw(const DrawList& list, RenderTexture* target)
 {
     AddAsset(target);
+    hasTargets = hasTargets || target;
     AddList(list.Vertices());
     AddList(list.Indices());
     for (const DrawList::Batch& batch : list.Batches())

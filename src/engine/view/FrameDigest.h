@@ -9,6 +9,8 @@ class FrameDigest final : public Painter
 {
 public:
     uint64_t Digest() const { return digest; }
+    // What is drawn there may show only in the next frame.
+    bool HasTargets() const { return hasTargets; }
 
     void BeginFrame(Vec2i size, Vec2f cameraScale, bool smooth) override;
     void Draw(const SceneView& view) override;
@@ -22,4 +24,5 @@ private:
     void AddAsset(const auto* asset);
 
     uint64_t digest = 0;
+    bool hasTargets = false;
 };

@@ -14,8 +14,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include <cmath>
-
 namespace project::core::Component {
 
 namespace ObrinConnect = game::Corvane::ObrinConnect;
@@ -80,7 +78,8 @@ Json CardsOfType(const Json& cards, std::string_view type)
 
 }
 
-HandleComponent::HandleComponent(Qel::BasePage& page) : PagePanel(page, "handle", HandleKeys())
+HandleComponent::HandleComponent(Qel::BasePage& page, CommonComponent& common)
+    : PagePanel(page, "handle", HandleKeys()), common(common)
 {
 }
 
@@ -111,12 +110,20 @@ void HandleComponent::OnInit()
 void HandleComponent::InitData()
 {
     ObrinConnect::GetPlayInfo([this](const Json& self) {
-        const double played = Clock::GameTime() - double(Qel::TestService::single()->startTime);
-        const double start = double(Clock::UnixMilliseconds()) / 1000 - played;
-        Set({{"selfInfo", self}, {"startTime", int64_t(std::llround(start))}});
+        KeepClock();
+        Set("selfInfo", self);
         page.Trigger(CoreSystemEvent::Ids().ToCenter, self["position"].ToText());
     });
     LoadSkills();
+}
+
+// The clock counts device time, and the match falls behind that on a machine that hangs.
+void HandleComponent::KeepClock()
+{
+    const double played = Clock::GameTime() - double(Qel::TestService::single()->startTime);
+    const double start = double(Clock::UnixMilliseconds()) / 1000 - played;
+    if (std::abs(start - double(state["startTime"].ToInt64())) >= 1)
+        state.Set("startTime", int64_t(std::llround(start)));
 }
 
 void HandleComponent::BindPanels()
@@ -135,13 +142,23 @@ void HandleComponent::BindPanels()
 
 void HandleComponent::OnPlayerChange(const Json& self)
 {
-    if (self["level"].ToInt() > state["selfInfo"]["level"].ToInt())
-        ObrinConnect::GetLevelUpCard([this](const Json& cards) {
-            // The choice has no cross, so without cards it could not be left.
-            Set({{"selectCardList", cards}, {"selectCardShow", cards.Count() > 0}, {"chooseIndex", -1}});
-            Qel::PlaySound(Qel::SoundType::LevelUp, {});
-        });
+    cardsOwed += std::max(self["level"].ToInt() - state["selfInfo"]["level"].ToInt(), 0);
+    KeepClock();
     Set("selfInfo", self);
+    // One choice at a time: the cards must not change under the pointer, and no level may go without one.
+    if (cardsOwed > 0 && !state["selectCardShow"].ToBool())
+        OfferCards();
+}
+
+void HandleComponent::OfferCards()
+{
+    ObrinConnect::GetLevelUpCard([this](const Json& cards) {
+        // The choice has no cross, so without cards it could not be left.
+        if (cards.Count() == 0)
+            cardsOwed = 0;
+        Set({{"selectCardList", cards}, {"selectCardShow", cards.Count() > 0}, {"chooseIndex", -1}});
+        Qel::PlaySound(Qel::SoundType::LevelUp, {});
+    });
 }
 
 void HandleComponent::OnGain(const Json& gain)
@@ -159,6 +176,7 @@ void HandleComponent::TakeCard(int32_t index)
     if (!state["selectCardShow"].ToBool() || !card.IsObject())
         return;
     ObrinConnect::SelectCard(card["id"].ToInt(), [this, index](bool) {
+        cardsOwed--;
         Set({{"chooseIndex", index}, {"selectCardShow", false}, {"selectTime", float(Clock::GameTime())}});
         LoadSkills();
     });

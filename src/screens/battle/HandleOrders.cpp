@@ -1,13 +1,17 @@
 #include "screens/battle/HandleComponent.h"
 
+#include "framework/core/geometry/MathTools.h"
 #include "framework/core/texts/DateTools.h"
 #include "framework/ui/WidgetSound.h"
 #include "game/match/ObrinConnect.h"
+#include "game/match/TestService.h"
 #include "game/records/definitions/StaticTables.h"
 #include "game/records/schema/RecordStores.h"
 #include "game/rules/props/DefineType.h"
+#include "game/rules/things/Build.h"
 #include "screens/CoreSystemEvent.h"
 #include "screens/CoreSystemMessage.h"
+#include "screens/dialogs/CommonComponent.h"
 
 // The player's orders: troops, the build menu and skills.
 namespace project::core::Component {
@@ -104,6 +108,12 @@ void HandleComponent::CloseMenu()
 void HandleComponent::MenuAction(const std::string& action)
 {
     Set("menuShow", false);
+    const bool isChange = !action.ends_with("Update");
+    const int32_t price = isChange ? BuildPrice(action, 0, changePriceAttr) : state["updateNumber"].ToInt();
+    // The match would refuse without a word.
+    if (const auto build = Qel::TestService::single()->BuildAt(Qel::MathTools::ToVector2(buildKey));
+        build && build->IsPlayer() && build->BattleProp.Health < price)
+        return common.Warning("battleTooFewTroops");
     if (action == "train" || action == "tower" || action == "fort")
         ObrinConnect::ChangeBuild(buildKey, action);
     else if (action == "baseUpdate" || action == "trainUpdate" || action == "towerUpdate" ||

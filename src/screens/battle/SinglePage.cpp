@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "framework/core/LogTools.h"
 #include "framework/core/messages/SystemEvent.h"
+#include "framework/core/stores/CacheStore.h"
 #include "framework/ui/WidgetSound.h"
 #include "game/match/ObrinConnect.h"
 #include "game/records/SingleService.h"
@@ -52,7 +53,7 @@ void SinglePage::RegisterRefData()
 void SinglePage::InitComponents()
 {
     common = &PagePanel::Add<CommonComponent>(page);
-    handle = &PagePanel::Add<HandleComponent>(page);
+    handle = &PagePanel::Add<HandleComponent>(page, *common);
 }
 
 void SinglePage::OnInit()
@@ -103,11 +104,14 @@ void SinglePage::NextTip()
 void SinglePage::ShowResult(const Json& result)
 {
     const bool win = result["win"].ToBool();
+    common->CancelModal();
     state.Set("result", result);
     state.Set(win ? "win" : "fail", true);
     // The profile does not report a reward by itself, and the hub announces only a level that was noticed.
     if (win)
         Qel::SingleService::single()->ChangeInfo();
+    if (win && Qel::DataCache().IsUnsaved())
+        common->Error("progressNotSaved");
     Qel::PlaySound(win ? SoundType::Success : SoundType::Fail, {});
     page.RefreshUI();
 }

@@ -43,11 +43,16 @@ public:
     void Toast(std::string_view title) { ShowToast(title, "Info"); }
     void Warning(std::string_view title) { ShowToast(title, "Warning"); }
     void Error(std::string_view title) { ShowToast(title, "Error"); }
+    // Without a line to the game server it tells the player so. For what gets no answer: that would wait for
+    // the next line, when nobody expects it any more.
+    bool HasLine();
     // A notice that can only be confirmed.
     void Confirm(std::string_view title, std::string_view desc, Action action);
     void Modal(std::string_view title, std::string_view desc, Answer action);
     // With a cost, whose "ok" enables the deed.
     void Modal(std::string_view title, std::string_view desc, const Json& consume, Answer action);
+    // An open question is taken back, as if it was answered with no.
+    void CancelModal() { AnswerModal(false); }
     void Tips(std::string_view title, std::string_view desc);
     // The widgets keep the bounds. The action runs on Confirm only.
     void Number(int32_t n, int32_t min, int32_t max, std::function<void(int32_t)> action);

@@ -163,7 +163,12 @@ void EmptySpace::ScreenSize(float size)
 
 Vec2i EmptySpace::GetPoint() const
 {
-    const Vec3f point = MapPointer::GroundAt(*freeCamera->Camera, Input::MousePosition());
+    return CellAt(Input::MousePosition());
+}
+
+Vec2i EmptySpace::CellAt(Vec2f pixel) const
+{
+    const Vec3f point = MapPointer::GroundAt(*freeCamera->Camera, pixel);
     return Hex ? Qel::HexCube::FromPosition(point).ToOffset()
                : Vec2i{int32_t(std::lround(point.x)), int32_t(std::lround(point.z))};
 }
@@ -178,6 +183,7 @@ void EmptySpace::OnLateUpdate()
 {
     if (!Page())
         return;
+    const Vec2f before = lastMouse;
     ReadCamera();
     cursor->SetPosition(GetRealPoint() + Vec3f{0, 0.1f, 0});
     if (Input::IsKeyUp(Key::F5))
@@ -190,7 +196,7 @@ void EmptySpace::OnLateUpdate()
         return;
     }
     text->SetText(Format("{0}", cell));
-    ReadMouse(cell);
+    ReadMouse(cell, before);
     ReadKeys(cell);
 }
 
@@ -215,8 +221,16 @@ bool EmptySpace::HasReleased()
     return Input::IsButtonUp(0) || Input::IsButtonUp(1);
 }
 
-void EmptySpace::ReadMouse(Vec2i cell) const
+void EmptySpace::ReadMouse(Vec2i cell, Vec2f before) const
 {
+    // A quick hand crosses several cells from frame to frame.
+    constexpr float pixelsAStep = 12;
+    const Vec2f way = lastMouse - before;
+    const bool paints = item && (item->type == "block" || item->type == "cover") && Input::IsButtonHeld(0) &&
+                        !Input::IsButtonDown(0);
+    const int32_t steps = paints ? int32_t(Length(way) / pixelsAStep) : 0;
+    for (int32_t i = 1; i < steps; i++)
+        Terrain->Left(CellAt(before + way * (float(i) / float(steps))));
     if (Input::IsButtonDown(0) || Input::IsButtonDown(1))
         Terrain->Down(cell);
     if (HasReleased())

@@ -70,7 +70,8 @@ private:
     void ChooseTemplate(size_t number) const;
     void ReadCamera();
     static bool HasReleased();
-    void ReadMouse(Vec2i cell) const;
+    void ReadMouse(Vec2i cell, Vec2f before) const;
+    Vec2i CellAt(Vec2f pixel) const;
     void ReadKeys(Vec2i cell);
     void Release(Vec2i cell) const;
     void Export();

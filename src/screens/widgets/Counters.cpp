@@ -9,7 +9,9 @@
 
 const FieldTable& RollingNumber::Fields()
 {
-    static const FieldTable table = FieldTable::Of<RollingNumber>("RollingNumber").Base<NodeHelper>();
+    static const FieldTable table = FieldTable::Of<RollingNumber>("RollingNumber")
+                                        .Base<NodeHelper>()
+                                        .Add("gain", &RollingNumber::gain, "Rolls up from 0, with a plus");
     return table;
 }
 
@@ -23,8 +25,8 @@ void RollingNumber::BindDouble(double value)
 {
     if (value == target)
         return;
-    from = target ? Current() : value;
-    secondsLeft = target ? amountRollSeconds : 0;
+    from = target ? Current() : gain ? 0 : value;
+    secondsLeft = target || gain ? amountRollSeconds : 0;
     target = value;
     Show();
 }
@@ -53,7 +55,7 @@ double RollingNumber::Current() const
 
 void RollingNumber::Show()
 {
-    label.Get(*this).SetText(Format("{0:N}", int64_t(std::llround(Current()))));
+    label.Get(*this).SetText(Format(gain ? "+{0:N}" : "{0:N}", int64_t(std::llround(Current()))));
 }
 
 const FieldTable& HoldToRepeat::Fields()

@@ -8,7 +8,8 @@
 class Button;
 class Label;
 
-// Shows an amount with thousands separators, and rolls up or down to each new one. The first stands at once.
+// Shows an amount with thousands separators, and rolls up or down to each new one. The first stands at once,
+// unless it is a gain.
 class RollingNumber final : public Qel::NodeHelper
 {
 public:
@@ -24,6 +25,8 @@ protected:
 private:
     void Show();
     double Current() const;
+
+    bool gain = false;
 
     double from = 0;
     std::optional<double> target;

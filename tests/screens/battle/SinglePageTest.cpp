@@ -80,6 +80,13 @@ TEST(SinglePage, TheMenuOffersWhatABuildCanBecome)
         EXPECT_EQ(before - game.Troops(south), 10);
         game.Wait(1);
         EXPECT_FALSE(game.PlaceOfControl("menuAction"));
+
+        game.Site(south).BattleProp.Health = 5;
+        game.map.Tap(south);
+        game.Wait(2);
+        ASSERT_TRUE(game.Click("menuAction"));
+        game.Wait(2);
+        EXPECT_THAT(game.Texts(), HasSubstr("too few troops"));
     });
 }
 
@@ -128,6 +135,25 @@ TEST(SinglePage, EachLevelGivesOneCardEvenToADoubleClick)
     });
 }
 
+TEST(SinglePage, ALevelThatComesDuringAChoiceGivesItsCardAfterwards)
+{
+    PlayFresh([] {
+        PlayedBattle game;
+        game.Enter();
+        GainLevel(game);
+        const std::string offered = game.Hud()["selectCardList"].Write();
+        GainLevel(game);
+        EXPECT_EQ(game.Hud()["selectCardList"].Write(), offered);
+        const auto isOffered = [&] { return game.Hud()["selectCardShow"].ToBool(); };
+        game.Use("showSelectCard");
+        EXPECT_TRUE(game.PlayUntil(isOffered, 10));
+        game.Play(0.5);
+        game.Use("showSelectCard");
+        EXPECT_FALSE(game.PlayUntil(isOffered, 10));
+        EXPECT_EQ(game.Match().GetCardList().size(), 2u);
+    });
+}
+
 TEST(SinglePage, EveryCardsTextFitsOnIt)
 {
     PlayFresh([] {
@@ -154,7 +180,7 @@ TEST(SinglePage, TheMenuOfABuildAtTheEdgeStaysOnTheScreen)
         PlayedBattle game;
         game.Enter();
         Capture(game, south);
-        game.Drag({700, 600}, {700, 470});
+        game.Drag({700, 600}, {700, 530});
         game.Play(1);
         ASSERT_LT(game.PlaceOfCell(south).y, 140);
         ASSERT_TRUE(game.map.Tap(south));
@@ -241,9 +267,9 @@ TEST(SinglePage, NoViewShowsAKeyInEitherLanguage)
             game.map.Release(game.PlaceOfCell(middle));
             game.Use("home");
             look("leave");
-            game.Page().Event("showModal", Qel::UIEvent::Cancel);
             Capture(game, enemyKeep);
             game.Play(0.5);
+            EXPECT_FALSE(game.Page().state["common"]["modalShow"].ToBool()) << "the result takes its place";
             look("win");
             game.Enter();
             game.Match().player->live = false;

@@ -141,7 +141,7 @@ TEST(Editor, APaintedMapIsExportedAndASquadMarchesOnIt)
         author.Use("switchItem");
         for (size_t i = 0; i < sites.size(); i++)
         {
-            author.Choose(i == 1 ? "Barracks" : "Base");
+            author.Choose(i == 1 ? "Barracks" : "Keep");
             author.Put(sites[i]);
         }
         author.Choose("Chest");

@@ -181,7 +181,7 @@ TEST(HubTest, HiringRaisingAndLeadingShowOnEveryView)
         hub.Choose("Raise");
         EXPECT_FALSE(hub.PlaceOfText("1,999")) << "the purse still rolls";
         hub.Choose("Lead");
-        hub.Choose("Base 3");
+        hub.Choose("Keep 3");
         EXPECT_TRUE(hub.PlaceOfText("1,999") && hub.Shows("defence +30")) << hub.Texts();
         EXPECT_FALSE(hub.PlaceOfText("Raise")) << "the next level is too dear";
         hub.Wait(3 * hub.second);

@@ -40,6 +40,7 @@ struct Sheet
 
     Vec2f size = {24, 24};
     float pixels = 2;
+    std::string greyFolder;
     Json drawings;
 };
 
@@ -49,8 +50,18 @@ const FieldTable& Sheet::Fields()
         FieldTable::Of<Sheet>("Drawings")
             .Add("size", &Sheet::size, "Width and height that the paths are drawn on")
             .Add("pixels", &Sheet::pixels, "Of the picture for each unit of the paths")
+            .Add("greyFolder", &Sheet::greyFolder, "If named, it gets a grey copy of each drawing")
             .Add("drawings", &Sheet::drawings, "By name: a path, a { Drawing }, or a list of them");
     return table;
+}
+
+// How things look that are out of reach.
+Color Grey(Color color)
+{
+    constexpr Color dusk = {0.18f, 0.17f, 0.28f};
+    const float light = 0.3f * color.r + 0.59f * color.g + 0.11f * color.b;
+    return {std::lerp(light, dusk.r, 0.48f), std::lerp(light, dusk.g, 0.48f), std::lerp(light, dusk.b, 0.48f),
+            color.a};
 }
 
 // A drawing on its way to the sheet's texture.
@@ -107,6 +118,12 @@ private:
                 drawing.border = {side, layer.pointed > 0 ? cut : cut + layer.edge + 1};
                 drawing.size = {side * 2 + 2, layer.pointed > 0 ? layer.pointed : drawing.border.y * 2 + 2};
             }
+        drawings.push_back(drawing);
+        if (sheet.greyFolder.empty())
+            return;
+        drawing.name = sheet.greyFolder + "/" + name;
+        for (Layer& layer : drawing.layers)
+            layer.color = Grey(layer.color);
         drawings.push_back(std::move(drawing));
     }
 

@@ -31,6 +31,9 @@ struct MotionClip
     std::string name;
     float length = 1; // seconds
     bool loop = true;
+    // A second, or 0 for a smooth motion. All clips with as many change in the same frames, and where nothing
+    // else moves, the frames between need no drawing.
+    float poses = 0;
     // What the curve's value 1 stands for.
     Vec3f move = {};
     Vec3f turn = {};

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace {
 
@@ -121,7 +122,9 @@ void MotionPlayer::Move(float seconds)
     now.time = clip.loop && clip.length > 0 ? std::fmod(until, clip.length) : std::min(until, clip.length);
     fadeTime += seconds;
     const float share = fadeTime < fadeLength ? fadeTime / fadeLength : 1;
-    Apply(Mix(OffsetOf(before), OffsetOf(now), share));
+    const int64_t newPose = int64_t(Clock::GameTime() * double(clip.poses));
+    if (clip.poses <= 0 || std::exchange(pose, newPose) != newPose)
+        Apply(Mix(OffsetOf(before), OffsetOf(now), share));
 
     if (until < clip.length || !clip.loop)
         return Tell(from, std::min(until, clip.length));

@@ -45,6 +45,7 @@ private:
     float fadeLength = 0;
     float fadeTime = 0;
     MotionOffset applied;
+    int64_t pose = -1;
 };
 
 // The kind that models come with.

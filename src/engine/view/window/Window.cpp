@@ -4,6 +4,7 @@
 #include "engine/base/text/Format.h"
 #include "engine/view/input/Input.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace {
@@ -33,8 +34,13 @@ void Window::Members::FollowScreen()
     if (Screen::Size() != size)
     {
         size = Screen::Size();
-        if (!full)
-            SDL_SetWindowSize(window, size.x, size.y);
+        if (full)
+            return;
+        // A window that is larger than the display would hide the buttons that make it smaller again.
+        SDL_Rect room = {};
+        if (visible && SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room) == 0)
+            Screen::SetSize(size = {std::min(size.x, room.w), std::min(size.y, room.h)});
+        SDL_SetWindowSize(window, size.x, size.y);
     }
 }
 

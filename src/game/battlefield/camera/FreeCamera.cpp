@@ -30,6 +30,10 @@ const FieldTable& FreeCamera::Fields()
             .Add("maxHeight", &FreeCamera::maxHeight, "Half of the map's depth, likewise")
             .Add("overrun", &FreeCamera::overrun,
                  "The share of the view's depth that may lie beyond the map, where the interface covers it")
+            .Add(
+                "headroom", &FreeCamera::headroom,
+                "The share of the screen's height that the interface covers at the top; the focus is seen in "
+                "the middle of the rest")
             .Add("FogOfWar", &FreeCamera::FogOfWar, "Chooses the fog that is shown, if there is fog")
             .Add("FogOfWarModel", &FreeCamera::FogOfWarModel, "Draws the fog scene, if there is one")
             .Add("openView", &FreeCamera::openView, "The whole map is visible");
@@ -65,8 +69,8 @@ float FreeCamera::GetAngleOffset(float h, float a)
 
 Vec3f FreeCamera::GetProcessOffset(float p) const
 {
-    const float height = (2 * p + 1) * 4;
-    return {sideOffset, height, -GetAngleOffset(height, 90 - GetAngle(p))};
+    const float height = (2 * p + 1) * 4, lowered = SystemInput::Get().view * headroom / 2;
+    return {sideOffset, height, -GetAngleOffset(height, 90 - GetAngle(p) - lowered)};
 }
 
 // What is seen depends on the screen's shape, not on its pixel count: every screen counts as 1080 high.

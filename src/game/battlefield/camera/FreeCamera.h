@@ -37,6 +37,7 @@ public:
     float maxWidth = 500;
     float maxHeight = 500;
     float overrun = 0;
+    float headroom = 0;
     Ref<FogOfWarTeamSwitch> FogOfWar;
     Ref<::FogOfWarModel> FogOfWarModel;
     bool openView = false;

@@ -19,7 +19,8 @@ const FieldTable& BuildPanel::Fields()
         FieldTable::Of<BuildPanel>("BuildPanel")
             .Base<ElementPanel>()
             .Add("nameText", &BuildPanel::nameText, "The owner of a base")
-            .Add("helper", &BuildPanel::helper, "Gets the kind of build")
+            .Add("helper", &BuildPanel::helper,
+                 "Gets the kind of build; nothing for a neutral one, which does not train")
             .Add("imageHelper", &BuildPanel::imageHelper, "Gets the relation: None, Self, Partner or Enemy")
             .Add("colorHelpers", &BuildPanel::colorHelpers, "They get it too")
             .Add("common", &BuildPanel::common, "What shows above the build")
@@ -42,6 +43,7 @@ void BuildPanel::Init(Velkarn::Elements::BuildElement& buildElement)
 
 void BuildPanel::Set(Identity, Group, Relation r)
 {
+    isNeutral = r == Relation::None;
     const std::string_view relation = NameOf(r);
     imageHelper->SetValue(relation);
     for (const auto& colorHelper : colorHelpers)
@@ -50,7 +52,7 @@ void BuildPanel::Set(Identity, Group, Relation r)
 
 void BuildPanel::SetKey(std::string_view n)
 {
-    helper->SetValue(n);
+    helper->SetValue(isNeutral ? std::string_view() : n);
     FitPlate();
 }
 

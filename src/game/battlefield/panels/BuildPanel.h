@@ -46,7 +46,7 @@ public:
 
     void Init(Velkarn::Elements::BuildElement& buildElement);
     void Set(Identity i, Group g, Relation r);
-    // The kind of build.
+    // The kind of build, after its side.
     void SetKey(std::string_view n);
     void SetName(std::string_view n);
     void SetNum(int32_t num) override;
@@ -67,6 +67,7 @@ public:
 private:
     void FitPlate();
 
+    bool isNeutral = false;
     bool showTime = false;
     float time = 0;
     float all = 0;
