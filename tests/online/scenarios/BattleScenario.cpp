@@ -79,6 +79,16 @@ TEST_F(Battles, WhoeverRunsOutOfTimeHasLost)
     ada.ClickUntil("finishGame", "scene", "Main");
     AwaitCoverGone(ada, "Main");
     EXPECT_EQ(servers.Holdings("ada").Write(), holdings);
+
+    // The same while he is away.
+    Join(ada, Pve);
+    AwaitBattle(ada, "PVE");
+    servers.Control("refuse");
+    servers.Control("cut");
+    ada.AwaitScene("Main");
+    servers.Control("late");
+    servers.Control("clear");
+    ada.Await("state common.toastText", "battleEnded");
 }
 
 TEST_F(Battles, ADuelIsFollowedByABattleOnAnotherMap)
