@@ -98,6 +98,7 @@ TEST_F(Battles, ADuelIsFollowedByABattleOnAnotherMap)
     const std::string duel = BeginDuel(ada, bob);
     Picture(ada, "duel");
     ada.AwaitText("bob");
+    March(ada, "3,-3", bob); // through a block where nothing stood before
     RightClickUntil(ada, "6,0",
                     [&] { return Count(Lines(servers.Map(duel)["objects"]), "build 6,0 ") == 0; });
     for (const OnlinePlayer* player : {&ada, &bob})

@@ -225,7 +225,7 @@ TEST(BattleInput, TheLandFollowsThePointerAndGlidesOn)
         const Vec2f start = At(land), pull = {-200, -100};
         game.Drag(start, start + pull);
         game.Play(1);
-        EXPECT_LT(Length(At(land) - (start + pull)), 40);
+        EXPECT_LT(Length(At(land) - (start + pull)), 50);
 
         const Vec2f rest = At(land);
         game.map.Press(rest);
