@@ -1,116 +1,79 @@
-// Map 12 in mid-match without a GPU: 31 buildings and 50 squads with their plates, while the camera pans. The
-// map's changes are made up here. CPU time of the whole process, since the driver draws on threads of its
-// own.
+// Map 12 in mid-match without a GPU, as the offline game plays it: 31 buildings and 50 squads with their
+// plates, the rules, five computer players and the page's interface, while the camera pans. CPU time of the
+// whole process, since the driver draws on threads of its own.
 
-#include "GameClasses.h"
-#include "engine/base/Log.h"
-#include "engine/view/Painter.h"
-#include "engine/view/window/Screen.h"
-#include "framework/shell/Program.h"
-#include "tests/support/MadeUpBattle.h"
+#include "framework/core/geometry/MathTools.h"
+#include "game/battlefield/camera/FreeCamera.h"
+#include "tests/screens/battle/PlayedBattle.h"
 
 #include <SDL.h>
 #include <benchmark/benchmark.h>
 
 namespace {
 
-using namespace Qel::MapData::Strategy;
-
 class MidMatch
 {
 public:
-    MidMatch()
+    explicit MidMatch(float zoom)
     {
-        battle.Render(12);
-        const char* kinds[] = {"base", "train", "tower", "train", "fort"};
-        for (const Vec2i site : battle.sites)
-        {
-            const size_t i = builds.size();
-            battle.scene->CreateBuild(
-                builds.emplace_back(battle.MakeBuild(int32_t(i % 7), kinds[i % 5], site)));
-        }
-        for (size_t i = 0; i < squads.size(); i++)
-            March(i, int32_t(i % 3));
+        Screen::SetResolution({1280, 720}, false);
+        game.Enter(12);
+        camera = Camera::Main()->Object().Find<FreeCamera>();
+        camera->SetProcess(zoom);
+        game.PlayUntil(
+            [this] {
+                KeepSquads();
+                return false;
+            },
+            60);
     }
 
-    // Each second every building trains and one is captured. A squad that arrives is replaced.
-    void Step(int frame)
+    void Draw()
     {
-        if (const size_t i = frame % 60; i < builds.size())
-        {
-            builds[i]->BattleProp.Health = 10 + frame / 60 % 60;
-            builds[i]->AbilityProp.LastRecoveryTime = float(frame) / 60;
-            battle.scene->UpdateBuild(builds[i], MadeUpBattle::Changed({"health"}));
-            if (builds[i]->MapProp.Key == "tower")
-                ShootFrom(builds[i]);
-        }
-        if (frame % 60 == 59)
-        {
-            const auto& taken = builds[frame / 60 % builds.size()];
-            battle.SetOwner(*taken, 1 + frame / 60 % 6);
-            battle.scene->UpdateBuild(taken, MadeUpBattle::Changed({"identity"}));
-        }
-        for (size_t i = 0; i < squads.size(); i++)
-        {
-            auto* element = battle.scene->FindUnit(squads[i]->IdProp.Id);
-            element->moveIndex = element->FindIndex(element->Offset());
-            if (element->willDestroy)
-                battle.scene->MessageUnit(squads[i], MadeUpBattle::Event(MessageEvent::Win));
-            else if (element->IsIdle())
-            {
-                battle.scene->DestroyUnit(squads[i]);
-                March(i, 0);
-            }
-        }
+        const float angle = float(frame++) * 0.02f;
+        camera->SetPosition({std::cos(angle) * 4, 0, std::sin(angle) * 4});
+        KeepSquads();
+        game.DrawFrame();
     }
 
-    MadeUpBattle battle;
+    PlayedBattle game;
 
 private:
-    void March(size_t i, int32_t at)
+    // There are always as many, and nobody wins.
+    void KeepSquads()
     {
-        const char* kinds[] = {"spear", "guard", "rider", "axe"};
-        squads[i] =
-            battle.March(int32_t(1 + i % 6), battle.roads[i * 7 % battle.roads.size()], at, kinds[i % 4]);
+        Qel::TestService& match = game.Match();
+        const auto builds = match.bList;
+        for (const auto& build : builds)
+            build->BattleProp.Health = std::max(build->BattleProp.Health, 40);
+        for (size_t tries = 0; match.uList.size() < 50 && tries < builds.size(); tries++)
+        {
+            const size_t from = next % builds.size();
+            const size_t to = (from + 1 + next / builds.size()) % builds.size();
+            match.Move(CellOf(*builds[from]), CellOf(*builds[to]), 0.3f);
+            next++;
+        }
     }
-    void ShootFrom(const std::shared_ptr<Build>& tower)
+    static std::string CellOf(const Qel::MapData::Strategy::Build& build)
     {
-        const Vec3f origin = battle.scene->Get(tower->GetPosition())->position;
-        for (const auto& squad : squads)
-            if (Distance(battle.scene->FindUnit(squad->IdProp.Id)->GetPosition(), origin) < 3)
-                battle.scene->MessageBuild(tower, MadeUpBattle::Shot(*squad));
+        return Qel::MathTools::ToString(build.GetPosition());
     }
 
-    std::vector<std::shared_ptr<Build>> builds;
-    std::array<std::shared_ptr<Unit>, 50> squads;
+    FreeCamera* camera = nullptr;
+    int frame = 0;
+    size_t next = 0;
 };
 
 void Battle(benchmark::State& state, float zoom)
 {
-    Log::SetConsole(false);
-    const auto program = Qel::Program::Open({.registerClasses = RegisterGameClasses,
-                                             .seed = 1,
-                                             .data = BUILD_FOLDER "/bench-data",
-                                             .packaged = BUILD_FOLDER "/packaged"});
-    if (!program)
-        return state.SkipWithError(program.ErrorText().c_str());
-    Screen::SetResolution({1280, 720}, false);
-    MidMatch match;
-    FreeCamera& camera = *match.battle.space->FreeCamera;
-    camera.SetProcess(zoom);
-    int frame = 0;
-    const auto draw = [&] {
-        const float angle = float(frame) * 0.02f;
-        camera.SetPosition({std::cos(angle) * 4, 0, std::sin(angle) * 4});
-        match.Step(frame++);
-        (*program)->RunFrame();
-        Painter::Current().Finish();
-    };
-    // Until the driver has its shaders and meshes, and the values above the plates have gone.
-    while (frame < 130)
-        draw();
+    MidMatch match(zoom);
+    // Until the driver has its shaders and meshes.
+    for (int i = 0; i < 130; i++)
+        match.Draw();
     for (auto _ : state)
-        draw();
+        match.Draw();
+    state.counters["squads"] = double(match.game.Match().uList.size());
+    match.game.Draw("battle");
 }
 
 void Blit(benchmark::State& state)

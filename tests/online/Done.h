@@ -2,6 +2,7 @@
 
 #include "engine/base/text/Format.h"
 #include "engine/base/text/Text.h"
+#include "game/mapdata/wire/PositionInt.h"
 #include "game/records/requests/Reply.h"
 
 // Stands for a callback of any form, and keeps what it got as a document. Copies share it.
@@ -62,6 +63,15 @@ private:
         return items;
     }
 
+    using Position = std::optional<Qel::MapData::PositionInt>;
+    static Json Unfold(const std::vector<Position>& cells)
+    {
+        const Json texts = Json::Array();
+        for (const Position& cell : cells)
+            texts.Append(cell ? Json(Format("{0},{1}", cell->X, cell->Y)) : Json(nullptr));
+        return texts;
+    }
+
     template <class T>
     std::function<void(const T&)> Keeper() const
     {
@@ -70,6 +80,8 @@ private:
                 state->Keep(Format("{0},{1}", answer.x, answer.y));
             else if constexpr (std::same_as<T, std::optional<std::string>>)
                 state->Keep(answer ? Json(*answer) : nullptr);
+            else if constexpr (std::same_as<T, std::optional<std::vector<Position>>>)
+                state->Keep(answer ? Unfold(*answer) : Json(nullptr));
             else if constexpr (std::same_as<T, Value>)
                 state->Keep(Unfold(answer));
             else

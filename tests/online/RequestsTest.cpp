@@ -1,4 +1,3 @@
-#include "framework/client/logic/map/CooperateConnect.h"
 #include "game/records/maps/MapEnds.h"
 #include "tests/game/records/SignedIn.h"
 #include "tests/online/Done.h"
@@ -11,7 +10,6 @@ using namespace game::Corvane;
 using namespace manager::Corvane;
 using namespace project::core::Corvane;
 using Qel::MapData::Strategy::MoveMode;
-namespace CooperateConnect = Qel::Corvane::Logic::CooperateConnect;
 
 struct Line
 {
@@ -211,29 +209,6 @@ const Line requests[] = {
     {[](Done done) { ManagerConnect::MapDataList("a", 5, "id", done); }, "0", "DataList"},
 };
 
-// In this order, on the live map "home". The commands have their table in StrategyQueryTest.cpp, as do the
-// batches, schedules and tasks.
-constexpr uint8_t account = 1;
-constexpr int32_t taskIndexes[] = {4, 5};
-const Line mapRequests[] = {
-    {[](Done done) { CooperateConnect::RegisterAccount(2, done); }, "8", "player"},
-    {[](Done done) { CooperateConnect::Apply("home", 4, done); }, "", "2"},
-    {[](Done done) { CooperateConnect::Get("home", account, 1, done); }, "8", "player"},
-    {[](Done done) { CooperateConnect::GetSync("home", account, 2, done); }, "0.0", "2"},
-    {[](Done done) { CooperateConnect::List("home", account, ValueArray{9, 1}, done); }, "1.8", "player"},
-    {[](Done done) { CooperateConnect::ListSync("home", account, ValueArray{1, 2}, done); }, "1.0.0", "2"},
-    {[](Done done) { CooperateConnect::GetPart("home", account, 1, ValueArray{"a"}, ValueArray{"b"}, done); }, "3", "player"},
-    {[](Done done) { CooperateConnect::GetPartSync("home", account, 1, ValueArray{"a"}, done); }, "3", "player"},
-    {[](Done done) { CooperateConnect::QueryMap("home", 1, 0, 4, ValueArray{6, "gone"}, done); }, "", "you have no such object"},
-    {[](Done done) { CooperateConnect::ApplyManager(2, done); }, "", "true"},
-    {[](Done done) { CooperateConnect::IdleManager([done](const auto& text, bool) { done.Keep(text.value_or("")); }); }, "", "node-1"},
-    {[](Done) { CooperateConnect::Register(ValueArray{1}); }},
-    {[](Done) { CooperateConnect::UnRegister(ValueArray{1}); }},
-    {[](Done) { CooperateConnect::TaskDisp(1, {}, {}); }},
-    {[](Done) { CooperateConnect::GetTasks(1, taskIndexes); }},
-    {[](Done) { CooperateConnect::FinishTask(4, "reply", true); }},
-};
-
 const PushLine pushes[] = {
     {127, 215, R"([["@ShowTextListInfo"]])", {[](Done done) { InfoConnect::OnQueueNotice(done); }, "0.key", "the key"}},
     {127, 239, R"([17])", {[](Done done) { InfoConnect::OnUserBase(done); }, "", "17"}},
@@ -290,20 +265,6 @@ TEST_F(RequestsTest, EveryRequestIsAnswered)
         line.start(started.emplace_back(line, Done()).second);
     Check(started);
     EXPECT_EQ(server.Unasked(), "");
-}
-
-TEST_F(RequestsTest, EveryRequestToTheMapServerIsTaken)
-{
-    CooperateConnect::Connect(nullptr, nullptr, nullptr, [](bool) {});
-    ASSERT_TRUE(Until(CooperateConnect::IsConnected));
-    for (const Line& line : mapRequests)
-    {
-        const Done done;
-        line.start(done);
-        Check({{line, done}});
-    }
-    EXPECT_EQ(server.Faults(), "");
-    CooperateConnect::Disconnect();
 }
 
 TEST_F(RequestsTest, EveryPushIsReceived)

@@ -126,6 +126,8 @@ public:
     void Use(std::string_view key, int row = 0) const { Settle(Click(key, row), key); }
     void Choose(std::string_view text) const { Settle(ClickText(text), text); }
 
+    // A frame as a player gets it; all others are not drawn.
+    void DrawFrame() const { program->RunFrame(); }
     Picture TakePicture() const { return program->TakePicture(); }
     void Draw(const std::string& name) const
     {

@@ -29,8 +29,12 @@ public:
 
     void UpdateUnit(const std::shared_ptr<Unit>& o, const UpdateResult& r) override { Update(*o, r); }
     void UpdateBuild(const std::shared_ptr<Build>& o, const UpdateResult& r) override { Update(*o, r); }
+    void UpdateNode(const std::shared_ptr<Node>& o, const UpdateResult& r) override { Update(*o, r); }
+    void UpdateItem(const std::shared_ptr<Item>& o, const UpdateResult& r) override { Update(*o, r); }
+    void UpdateArea(const std::shared_ptr<Area>& o, const UpdateResult& r) override { Update(*o, r); }
     void MessageUnit(const std::shared_ptr<Unit>& o, const EventMessage& m) override { Play(*o, m); }
     void MessageBuild(const std::shared_ptr<Build>& o, const EventMessage& m) override { Play(*o, m); }
+    void MessageItem(const std::shared_ptr<Item>& o, const EventMessage& m) override { Play(*o, m); }
     void MessageNode(const std::shared_ptr<Node>& o, const EventMessage& m) override { Play(*o, m); }
 
     void DestroyNode(const std::shared_ptr<Node>& o) override { Destroy(*o); }

@@ -43,6 +43,9 @@ public:
     void Toast(std::string_view title) { ShowToast(title, "Info"); }
     void Warning(std::string_view title) { ShowToast(title, "Warning"); }
     void Error(std::string_view title) { ShowToast(title, "Error"); }
+    // Without a line to the game server it tells the player so. For what gets no answer: that would wait for
+    // the next line, when nobody expects it any more.
+    bool HasLine();
     // A notice that can only be confirmed.
     void Confirm(std::string_view title, std::string_view desc, Action action);
     void Modal(std::string_view title, std::string_view desc, Answer action);

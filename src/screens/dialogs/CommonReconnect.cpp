@@ -1,6 +1,7 @@
 #include "screens/dialogs/CommonComponent.h"
 
 #include "engine/host/Application.h"
+#include "framework/client/Client.h"
 #include "framework/core/LogTools.h"
 #include "framework/core/messages/SystemEvent.h"
 #include "framework/shell/Game.h"
@@ -41,6 +42,14 @@ void CommonComponent::BindConnection()
     byDefault(ids.CorvaneError, toast("CorvaneError:{0}"));
     byDefault(ids.CorvaneTimeout, toast("CorvaneTimeout:{0}"));
     byDefault(ids.AppNeedLogin, [this] { page.Trigger(SystemEvent::Ids().JumpScene, "Login"); });
+}
+
+bool CommonComponent::HasLine()
+{
+    const bool hasLine = Qel::Corvane::Client::Connected();
+    if (!hasLine)
+        Error("no connect");
+    return hasLine;
 }
 
 void CommonComponent::OnReconnecting()

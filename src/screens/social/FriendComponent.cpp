@@ -55,6 +55,8 @@ void FriendComponent::OnInit()
         page.Send(GuideComponent::Message::Ids().Clear, "friend-apply");
     });
     page.OnClick("addFriend", [this](const std::string& userId) {
+        if (!common.HasLine())
+            return;
         common.Toast("好友申请消息");
         Qel::Corvane::Logic::AuthConnect::InviteFriend(userId);
     });
@@ -64,7 +66,7 @@ void FriendComponent::OnInit()
 
 void FriendComponent::RefreshFriend()
 {
-    Corvane::CoreConnect::Friends(life.Guard([this](const JsonArray& friends) {
+    Corvane::CoreConnect::Friends(requests.Read<JsonArray>([this](const JsonArray& friends) {
         state.Set("hasFriendList", true);
         const Json list = state.Set("friendList", Json::Array());
         for (const bool online : {true, false})
@@ -77,15 +79,17 @@ void FriendComponent::RefreshFriend()
 
 void FriendComponent::RefreshRequests()
 {
-    Corvane::CoreConnect::InvitedFriends(life.Guard([this](const JsonArray& requests) {
+    Corvane::CoreConnect::InvitedFriends(requests.Read<JsonArray>([this](const JsonArray& players) {
         state.Set("hasApplyList", true);
-        state.Set("applyList", requests);
+        state.Set("applyList", players);
         page.RefreshUI();
     }));
 }
 
 void FriendComponent::Answer(const std::string& userId, bool accepted)
 {
+    if (!common.HasLine())
+        return;
     Qel::Corvane::Logic::AuthConnect::ConfirmFriend(userId, accepted);
     RefreshRequests();
     if (!accepted)

@@ -2,6 +2,7 @@
 
 #include "screens/PagePanel.h"
 #include "screens/PanelMessages.h"
+#include "screens/PanelRequests.h"
 
 namespace project::core::Component {
 
@@ -24,6 +25,7 @@ private:
     void Answer(const std::string& userId, bool accepted);
 
     CommonComponent& common;
+    PanelRequests requests{page, life};
 };
 
 }

@@ -169,26 +169,34 @@ void TeamComponent::HearClicks()
         LogTeam("TEAM_INVITE {0}", userId);
         if (IsSolo())
             return page.Trigger(Qel::SystemEvent::Ids().TeamCreate, "Invite-" + userId);
+        if (!common.HasLine())
+            return;
         Invite(userId);
         common.Toast("组队邀请消息");
     });
     page.OnClick("teamKick", [this](const std::string& userId) {
         LogTeam("TEAM_KICK {0}", userId);
+        if (!common.HasLine())
+            return;
         Kick(userId);
         common.Toast("踢出玩家消息");
     });
     page.OnClick("teamLeave", [this] {
         LogTeam("TEAM_LEAVE");
+        if (!common.HasLine())
+            return;
         Leave();
         common.Toast("离开组队消息");
     });
     page.OnClick("teamReady", [this] {
         LogTeam("TEAM_READY");
-        Ready(true);
+        if (common.HasLine())
+            Ready(true);
     });
     page.OnClick("teamUnReady", [this] {
         LogTeam("TEAM_UN_READY");
-        Ready(false);
+        if (common.HasLine())
+            Ready(false);
     });
 }
 

@@ -56,9 +56,12 @@ void LoginPage::BindSignIn()
         Log::Error("AccountSuccess");
         Set({{"end", true}, {"loginShow", false}, {"wait", false}, {"userTokenShow", false}});
         if (isStatusFine)
-            Enter();
-        else
-            Await(Awaited::SignIn);
+            return Enter();
+        // After a long cut he is signed in as before, and nobody else asks for his status.
+        const bool isUnasked = awaited == Awaited::Nothing && Qel::Corvane::Logic::AuthConnect::IsLogin();
+        Await(Awaited::SignIn);
+        if (isUnasked)
+            page.Trigger(SystemEvent::Ids().GetRealStatus);
     });
 }
 
@@ -126,7 +129,11 @@ void LoginPage::OnNeedLogin()
         Error("loginFail");
     else
         ClearToast();
-    page.Trigger(SystemEvent::Ids().Authorized);
+    // An installed platform would make an account at once.
+    if (Is("needPrivacy") && !Is("privacyConfirm"))
+        OnAuthorized(false);
+    else
+        page.Trigger(SystemEvent::Ids().Authorized);
 }
 
 void LoginPage::OnAuthorized(bool isAuthorized)

@@ -45,8 +45,8 @@ public:
     {
         return Json::ParseOrMissing(Ask("holdings?player=" + player, std::nullopt));
     }
-    // The requests with a sample answer that were never sent.
-    std::string Unasked() const { return Ask("unasked", std::nullopt); }
+    // The requests that were never sent: those with a sample answer, or with "?namespace=N" all of that one.
+    std::string Unasked(const std::string& query = "") const { return Ask("unasked" + query, std::nullopt); }
     // The objects of a map, whether all is at rest there, and the counts of tasks.
     Json Map(const std::string& id) const { return Json::ParseOrMissing(Ask("map?map=" + id, std::nullopt)); }
 

@@ -4,6 +4,7 @@
 #include "engine/view/scene/Camera.h"
 #include "framework/core/messages/SystemEvent.h"
 #include "framework/core/messages/SystemMessage.h"
+#include "framework/core/stores/CacheTools.h"
 #include "framework/startup/scenes/MobileGameUISpace.h"
 #include "game/battlefield/space/LocalPlugin.h"
 #include "game/battlefield/space/OnlinePlugin.h"
@@ -42,7 +43,10 @@ public:
         page.OnClick("match",
                      [this] { room->Join(2, "arena", 600, [this](int32_t) { Play("online", true); }); });
         page.OnClick("area", [this] { Play("area", "meadow"); });
-        page.OnClick("alone", [this] { Play("alone", true); });
+        page.OnClick("alone", [this] {
+            CacheTools::SetVal("firstSingle", 1); // the introduction is due
+            Play("alone", true);
+        });
     }
 
 private:

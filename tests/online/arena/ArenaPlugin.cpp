@@ -35,6 +35,11 @@ void ArenaPlugin::OnInit(BaseGameSpace& gameSpace)
         if (Own())
             own->Wave();
     });
+    if (Page().param["alone"].ToBool())
+        Page().OnClick("leave", [this] {
+            Page().state.Set("rewardShow", true);
+            Page().RefreshUI();
+        });
     Page().Send(SystemMessage::Ids().Init);
     if (const std::string area = Page().param["area"].ToText(); !area.empty())
         EnterArea(area);

@@ -123,15 +123,22 @@ TEST_F(Arena, AnAreaKeepsEditsAndPlaces)
         Sees(player, AllOf(HasSubstr("ada at -3,0"), HasSubstr("bob at 0,0")));
 }
 
-TEST_F(Arena, ALocalGameStartsItsClock)
+TEST_F(Arena, ALocalGameStartsItsClockAfterTheIntroduction)
 {
     const OnlinePlayer& ada = AddPlayer("ada");
     Enter(ada, "alone");
     AwaitCoverGone(ada, "Game");
-    ada.Await("state start", "true");
+    ada.Await("state first", "true");
+    EXPECT_EQ(ada.Ask("state start"), "false");
+    ada.ClickUntil("firstEnd", "state start", "true");
+    EXPECT_EQ(ada.Ask("state first"), "false");
     EXPECT_EQ(ada.Ask("state gameStart"), "false");
     EXPECT_EQ(ada.Ask("state common.loading"), "100");
     EXPECT_GT(ada.State("startTime").ToInt(), 0);
+
+    ada.ClickUntil("leave", "state rewardShow", "true");
+    ada.ClickUntil("video", "state rewardShow", "false");
+    EXPECT_EQ(ada.Ask("log ad result:True"), "1");
 }
 
 }

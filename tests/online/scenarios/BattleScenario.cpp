@@ -42,6 +42,43 @@ TEST_F(Battles, ATeamWinsTwoRoundsThatOneOfThemComputes)
     }
     bob.Await("state common.user.extend.data.1", std::to_string(gold + 600));
     bob.Await("state taskList.[0].complete", "true");
+
+    // The team stands, and its next battle has a land and a script of its own.
+    Join(ada, Endless);
+    const std::string endless = AwaitBattle(ada, "PVE");
+    EXPECT_NE(endless, map);
+    EXPECT_EQ(AwaitBattle(bob, "PVE"), endless);
+    servers.Control("rounds?count=1");
+    for (const OnlinePlayer& player : players)
+    {
+        EXPECT_EQ(player.Ask("log Ready False 4"), "1") << "the terrain";
+        player.Await("state groupData", R"({"1":1})");
+        AwaitAgreement(player, endless);
+    }
+    for (const OnlinePlayer& player : players)
+    {
+        player.ClickUntil("outGame", "scene", "Main");
+        AwaitCoverGone(player, "Main");
+    }
+}
+
+TEST_F(Battles, WhoeverRunsOutOfTimeHasLost)
+{
+    const OnlinePlayer& ada = AddPlayer("ada");
+    TakeSide(ada);
+    servers.Control("busy");
+    Join(ada, Pve);
+    AwaitBattle(ada, "PVE");
+    EXPECT_EQ(ada.Ask("log Waiting Map"), "1");
+    const std::string holdings = servers.Holdings("ada").Write();
+    servers.Control("late");
+    ada.Await("state failShow", "true");
+    Picture(ada, "loss");
+    EXPECT_EQ(ada.Ask("state successShow"), "");
+    ada.ClickUntil("finishGame", "state dataShow", "true");
+    ada.ClickUntil("finishGame", "scene", "Main");
+    AwaitCoverGone(ada, "Main");
+    EXPECT_EQ(servers.Holdings("ada").Write(), holdings);
 }
 
 TEST_F(Battles, ADuelIsFollowedByABattleOnAnotherMap)

@@ -127,9 +127,14 @@ protected:
         ada.Back("activity.checkShow");
 
         Open("activityShowReward", "activity.rewardShow");
-        ada.Press("Claim");
-        Take(360);
+        ada.Press("Watch for more");
+        Take(720);
         ada.Await("state activity.rewardData.receiveValue", "0");
+        ada.Back("activity.rewardShow");
+        servers.Control("hold?player=Ada", R"({"SupplyTime": 0})");
+        Open("activityShowReward", "activity.rewardShow");
+        ada.Press("Claim");
+        Take(5760);
         ada.Back("activity.rewardShow");
     }
 

@@ -156,6 +156,30 @@ protected:
         return players.emplace_back(own);
     }
 
+    static void JoinAsGuest(const OnlinePlayer& guest, const std::string& name, const std::string& side)
+    {
+        guest.AwaitText("Play as guest");
+        guest.Click("confrimUser");
+        guest.Click("loginGuest");
+        guest.Click("inputName");
+        guest.Ask("type " + name);
+        guest.ClickText("Next");
+        for (const char* key : {"nextGuide", "nextGuide", "closeGuide"})
+            guest.Click(key);
+        guest.ClickText(side);
+        guest.ClickText("March under " + Text::Lower(side));
+        guest.AwaitScene("Main");
+        guest.AwaitText("|" + name + "|");
+    }
+
+    static void SignOut(const OnlinePlayer& guest)
+    {
+        guest.ClickUntil("showSetting", "state common.settingShow", "true");
+        guest.ClickUntil("logout", "state common.modalShow", "true");
+        WaitUntil("the sign-out",
+                  [&] { return guest.Ask("clicktext Sign out"), guest.Ask("scene") == "Login"; });
+    }
+
     // Repeats a click that does no harm twice.
     static void Choose(const OnlinePlayer& player, const std::string& click, const std::string& path,
                        const std::string& wanted)

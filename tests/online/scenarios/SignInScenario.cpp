@@ -12,33 +12,6 @@ TEST_F(Scenario, OnlyTheFirstStartFetchesTheContent)
     }
 }
 
-namespace {
-
-void JoinAsGuest(OnlinePlayer& guest, const std::string& name, const std::string& side)
-{
-    guest.AwaitText("Play as guest");
-    guest.Click("confrimUser");
-    guest.Click("loginGuest");
-    guest.Click("inputName");
-    guest.Ask("type " + name);
-    guest.ClickText("Next");
-    for (const char* key : {"nextGuide", "nextGuide", "closeGuide"})
-        guest.Click(key);
-    guest.ClickText(side);
-    guest.ClickText("March under " + Text::Lower(side));
-    guest.AwaitScene("Main");
-    guest.AwaitText("|" + name + "|");
-}
-
-void SignOut(const OnlinePlayer& guest)
-{
-    guest.ClickUntil("showSetting", "state common.settingShow", "true");
-    guest.ClickUntil("logout", "state common.modalShow", "true");
-    WaitUntil("the sign-out", [&] { return guest.Ask("clicktext Sign out"), guest.Ask("scene") == "Login"; });
-}
-
-}
-
 TEST_F(Scenario, EachGuestIsAskedForHisSideOnce)
 {
     OnlinePlayer& guest = AddPlayer("guest", SignIn::ByHand);
@@ -66,6 +39,19 @@ TEST_F(Scenario, TheHubComesBackFromACutWithoutAClick)
     guest.Await("log GameReconnect", testing::Ne("0"));
     guest.Await("state common.isReconnect", "false");
     guest.ClickUntil("showSelfInfo", "texts", testing::HasSubstr("Profile|"));
+}
+
+TEST_F(Scenario, AfterALongCutTheSignInLeadsBackByItself)
+{
+    OnlinePlayer& guest = AddPlayer("guest", SignIn::ByHand);
+    JoinAsGuest(guest, "Maren", "Red");
+    guest.Await("state common.loadingEnd", "false");
+    servers.Control("refuse");
+    servers.Control("cut");
+    guest.AwaitScene("Login");
+    guest.AwaitText("No connection. Trying again");
+    servers.Control("clear");
+    guest.AwaitScene("Main");
 }
 
 TEST_F(Scenario, ASecondPlayerSeesNothingOfTheFirst)

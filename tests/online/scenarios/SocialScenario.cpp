@@ -149,3 +149,43 @@ TEST_F(SocialScenario, FriendsFormATeamAndOneIsKicked)
     ada.Await("state team.list.[1]", "{}");
     bo.Await("state team.isSolo", "true");
 }
+
+TEST_F(SocialScenario, TheNextPlayerAtAMachineHearsNothingOfTheLast)
+{
+    const OnlinePlayer& guest = AddPlayer("guest", SignIn::ByHand);
+    JoinAsGuest(guest, "Maren", "Red");
+    Befriend(bo, guest, "Maren");
+    for (const OnlinePlayer* player : {&guest, &bo})
+    {
+        Open(*player, "showMessagePage", "messagePage");
+        Choose(*player, "click switchChatTab 1", "chat.chooseTab", "friend");
+        player->Await("state chat.channel", "friend:Bo+guest-1");
+    }
+    Say(guest, "secret to Bo");
+    Hear(bo, "secret to Bo");
+    Close(guest, "messagePage");
+    Say(bo, "secret unread");
+    Open(ada, "showMessagePage", "messagePage");
+    Say(ada, "an old one for all");
+    guest.Await("state guide.badge.message-friend-Bo+guest-1", "1");
+    Hear(guest, "an old one for all");
+    SignOut(guest);
+
+    JoinAsGuest(guest, "Tansy", "Blue");
+    guest.Await("state chat.channel", HasSubstr("global"));
+    Say(bo, "secret to nobody");
+    Choose(bo, "click switchChatTab 0", "chat.chooseTab", "global");
+    Say(bo, "hello all");
+    Hear(guest, "hello all");
+    EXPECT_EQ(guest.Ask("state guide.badge.message-global"), "1");
+    EXPECT_THAT(Heard(guest), testing::ElementsAre("hello all"));
+
+    Open(guest, "showMessagePage", "messagePage");
+    Choose(guest, "click switchChatTab 1", "chat.chooseTab", "friend");
+    guest.Await("state chat.friendList", "[]");
+    Close(guest, "messagePage");
+    Open(guest, "showFriend", "modal.friendShow");
+    guest.Await("state friend.friendList", "[]");
+    for (const char* trace : {"secret", "Maren", "guest-1"})
+        EXPECT_THAT(guest.Ask("state") + guest.Ask("texts"), Not(HasSubstr(trace)));
+}

@@ -51,9 +51,12 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
                            breaks the format), unhandled (a code of the map server that it does not act on),
                            dropped, ignored, process (a client's entries in a room). It
                            holds secrets as the client sent them.
-  GET  /control/unasked    the requests of samples.json that no client has sent yet, one a line
+  GET  /control/unasked    the requests of samples.json that no client has sent yet, one a line;
+                           with namespace=N all requests of that namespace
   GET  /control/map        of map=ID: its "objects", whether all is "atRest", and counts of all maps' "tasks"
   POST /control/rounds     from now on the rounds of battles wait for this request; count=N lets N more begin
+  POST /control/busy       the next who enters a map has to wait; count=N for more of them
+  POST /control/late       the time of all running battles is up
   POST /control/cut        ends links; how=close tells the client first, how=middle ends within a frame
   POST /control/push       sends an event: namespace=N event=N, the body a JSON array of arguments, byte
                            strings as {"bytes": base64}, {"packed": value} or {"cell": [x, y]};
@@ -75,8 +78,8 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
   GET  /control/holdings   what player=ID has in the hub
   POST /control/hold       changes that without notifying him: {"Data": {"1": 0}, ...}
   POST /control/mail       sends player=ID a mail: {"Title": "", "Content": "", "Gift": [["user", 1, 50]]}
-  POST /control/deny       the hub's requests are answered with an error, until /control/clear or count=N
-                           times; code=N names the request
+  POST /control/deny       requests to the game server that wait for an answer get an error, until
+                           /control/clear or count=N times; code=N names the request
   POST /control/player     changes the account player=ID: {"Record": {}, "Counts": {}, "NeedReal": true, ...}
 
 The path /flood?size=BYTES&count=N of the game port floods any WebSocket at once, without a session. The

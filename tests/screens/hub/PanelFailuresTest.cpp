@@ -13,6 +13,7 @@ struct PanelRequest
     std::variant<std::monostate, int32_t, std::string> with;
     const char* kept; // what of the state must stay as it is
     bool pays = true;
+    bool isAnswered = true; // otherwise only a lost line can be noticed
 };
 
 std::vector<PanelRequest> PanelRequestTable()
@@ -35,6 +36,25 @@ std::vector<PanelRequest> PanelRequestTable()
         {"showRankPage", UIEvent::PullUp, std::string("player"), "rankPlayer", false},
         {"showDealPage", click, {}, "dealList", false},
         {"showUserInfo", click, std::string("npc-1"), "modal.receiveList", false},
+        {"switchFriendTab", UIEvent::Select, std::string("friend"), "friend.friendList", false},
+        {"switchFriendTab", UIEvent::Select, std::string("apply"), "friend.applyList", false},
+        {"agreeFriend", click, std::string("npc-1"), "friend.applyList", false},
+        {"refuseFriend", click, std::string("npc-1"), "friend.applyList", false},
+        {"addFriend", click, std::string("npc-3"), "friend", false, false},
+        {"teamInvite", click, std::string("npc-3"), "team", false},
+    };
+}
+
+// In a team.
+std::vector<PanelRequest> TeamRequestTable()
+{
+    const UIEvent click = UIEvent::None;
+    return {
+        {"teamInvite", click, std::string("npc-3"), "team", false},
+        {"teamKick", click, std::string("npc-3"), "team", false, false},
+        {"teamReady", click, {}, "team", false, false},
+        {"teamUnReady", click, {}, "team", false, false},
+        {"teamLeave", click, {}, "team", false, false},
     };
 }
 
@@ -45,6 +65,8 @@ public:
     OpenPanels()
     {
         servers->Control("hold?player=player", R"({"Deeds": {"refresh": 1}})");
+        servers->Control("player?player=player",
+                         R"({"Invited": {"npc-1": true}, "Friends": {"npc-2": true}})");
         for (const char* key :
              {"showStorePage", "showSciencePage", "showMailPage", "showDealPage", "showRankPage",
               "activityShowRaffle", "activityShowCheck", "activityShowReward"})
@@ -54,6 +76,8 @@ public:
         Sync();
         Page().Event("showStorePage", UIEvent::Open, 0);
         Page().Click("switchStoreTab", std::string("equip"));
+        for (const char* tab : {"friend", "apply"})
+            Page().Event("switchFriendTab", UIEvent::Select, std::string(tab));
         Sync();
         Page().Event("showStorePage", UIEvent::Open, 0);
     }
@@ -75,23 +99,42 @@ public:
     }
 
     // Each request is made twice, to see that the first failure has left nothing busy.
-    void ExpectFailures(const std::string& toast, const std::function<void()>& afterClick) const
+    void ExpectFailures(const std::vector<PanelRequest>& table, const std::string& toast,
+                        const std::function<void()>& afterClick) const
     {
         const std::string holdings = Holdings().Write();
-        for (const PanelRequest& request : PanelRequestTable())
-            for (int round = 0; round < 2; round++)
+        for (const PanelRequest& request : table)
+            for (int round = 0; round < 2 && (request.isAnswered || toast == "no connect"); round++)
             {
                 SCOPED_TRACE(Format("{0} {1}", request.key, request.event));
                 const std::string before = At(request.kept).Write();
                 Make(request);
                 afterClick();
-                AwaitServer([] { return State("common").Has("toastType"); });
+                AwaitServer([] { return At("common.toastType").ToText() == "Error"; });
                 AwaitServer([&] { return At(request.kept).Write() == before; });
                 EXPECT_EQ(TakeToast(), "Error: " + toast);
                 EXPECT_FALSE(At("common.isWaiting").ToBool() || At("dealLoading").ToBool() ||
                              At("modal.receiveModal").ToBool());
             }
         EXPECT_EQ(Holdings().Write(), holdings);
+    }
+    // The first request is under way when the line is cut, and the others are never sent.
+    void ExpectFailuresAfterACut(const std::vector<PanelRequest>& table) const
+    {
+        servers->Control("ignore?server=game&code=48");
+        servers->Control("refuse");
+        bool isCut = false;
+        ExpectFailures(table, "no connect", [&] {
+            if (!std::exchange(isCut, true))
+                servers->Control("cut?server=game");
+        });
+    }
+    void FormTeam() const
+    {
+        Page().Click("teamInvite", std::string("npc-3"));
+        AwaitServer([] { return At("team.list.[0]").Has("userId"); });
+        Sync();
+        TakeToast();
     }
 };
 
@@ -102,7 +145,11 @@ TEST(PanelFailuresTest, TheServerRefuses)
     PlayFresh([] {
         const OpenPanels hub;
         hub.servers->Control("deny");
-        hub.ExpectFailures("refused", [] {});
+        hub.ExpectFailures(PanelRequestTable(), "refused", [] {});
+        hub.servers->Control("clear");
+        hub.FormTeam();
+        hub.servers->Control("deny");
+        hub.ExpectFailures(TeamRequestTable(), "refused", [] {});
     });
 }
 
@@ -112,7 +159,7 @@ TEST(PanelFailuresTest, TheServerIsSilent)
         const OpenPanels hub;
         hub.servers->Control("ignore?server=game&code=48");
         // Requests expire with the next ping. Its answer is awaited, or the line would count as dead.
-        hub.ExpectFailures("timeout", [&] {
+        hub.ExpectFailures(PanelRequestTable(), "timeout", [&] {
             const auto& client = Qel::Corvane::Logic::ConnectManager::GameClient();
             const int64_t before = client.DiffTimestamp;
             OpenPanels::networkTime += 100000;
@@ -125,14 +172,16 @@ TEST(PanelFailuresTest, TheServerIsGone)
 {
     PlayFresh([] {
         const OpenPanels hub;
-        hub.servers->Control("ignore?server=game&code=48");
-        hub.servers->Control("refuse");
-        // The first request is under way when the line is cut, and the others are never sent.
-        bool isCut = false;
-        hub.ExpectFailures("no connect", [&] {
-            if (!std::exchange(isCut, true))
-                hub.servers->Control("cut?server=game");
-        });
+        hub.ExpectFailuresAfterACut(PanelRequestTable());
+    });
+}
+
+TEST(PanelFailuresTest, ATeamIsOutOfReach)
+{
+    PlayFresh([] {
+        const OpenPanels hub;
+        hub.FormTeam();
+        hub.ExpectFailuresAfterACut(TeamRequestTable());
     });
 }
 

@@ -171,6 +171,9 @@ TEST(PanelsTest, TheWheelTakesOneDrawAtATime)
         hub.Choose("Take");
         hub.Back();
         EXPECT_FALSE(hub.At("activity.raffleShow").ToBool());
+        hub.Page().Event("activityShowRaffle", UIEvent::Switch, std::string("raffle"));
+        hub.Sync();
+        EXPECT_TRUE(hub.At("activity.raffleShow").ToBool());
     });
 }
 

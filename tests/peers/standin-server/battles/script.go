@@ -92,13 +92,26 @@ func (b *Channel) tellKills(f *battle) {
 	}
 }
 
-// AllowRounds takes the rounds off the clock, and time limits too, for a test that looks at each at rest.
+// limit is the time that a battle may take; 0 for as long as it likes.
+func (f *battle) limit() time.Duration {
+	return time.Duration(f.row.CountDown+f.row.TimeOut) * time.Second
+}
+
+// AllowRounds takes the rounds off the clock, for a test that looks at each at rest.
 func (b *Channel) AllowRounds(q *server.Query, _ []byte) error {
 	if b.rounds < 0 {
 		b.rounds = 0
 	}
 	b.rounds += q.Number("count", 0)
 	return q.Err
+}
+
+// SpendTime puts the running battles to the end of their time.
+func (b *Channel) SpendTime(*server.Query, []byte) error {
+	for _, f := range b.running {
+		f.began = f.began.Add(-f.limit())
+	}
+	return nil
 }
 
 func isWave(o *maps.Object) bool { return o.Kind == maps.UnitKind && o.Number("user") == 0 }
@@ -111,9 +124,9 @@ func (f *battle) base() *maps.Object {
 
 // play takes a step of the script. The first round waits for a player who listens.
 func (b *Channel) play(f *battle) {
-	limit := time.Duration(f.row.CountDown+f.row.TimeOut) * time.Second
+	limit := f.limit()
 	switch {
-	case limit > 0 && b.rounds < 0 && time.Since(f.began) > limit:
+	case limit > 0 && time.Since(f.began) > limit:
 		b.end(f, false, wire.Cell{})
 	case len(f.Waves) == 0 || len(f.place.Awaited)+len(f.place.Where(isWave)) > 0:
 	case f.round == len(f.Waves) && f.Mode != endlessMode:

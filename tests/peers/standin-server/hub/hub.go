@@ -57,9 +57,6 @@ func (h *Channel) replace(number byte, handlers map[byte]hubEvent) {
 	for key, handler := range handlers {
 		key, handler, e := key, handler, h.Namespaces[number].Events[key]
 		e.Answer = func(c *server.Session, arguments wire.Arguments) ([]any, error) {
-			if h.Rules.Match("deny", c.Link, int(key)) != nil {
-				return nil, errors.New("refused")
-			}
 			answer := handler(c.Player, h.holdingsOf(c.Player), arguments)
 			if err, failed := answer.(error); failed {
 				return nil, err

@@ -92,11 +92,25 @@ func (all *samples) withRecords(value any) (_ any, err error) {
 	return value, err
 }
 
-func (s *Server) listUnasked(w http.ResponseWriter, _ *http.Request) {
+// listUnasked names the requests with a sample answer, or all of one namespace.
+func (s *Server) listUnasked(w http.ResponseWriter, r *http.Request) {
+	q := Query{Values: r.URL.Query()}
+	number := q.Number("namespace", 0)
 	s.Do(func() {
-		for _, request := range s.samples.Requests {
-			if !s.samples.asked[[2]byte{request.Ns, request.Key}] {
-				fmt.Fprintln(w, request.Ns, request.Key, request.Name)
+		tell := func(space, key byte, name string) {
+			if !s.samples.asked[[2]byte{space, key}] {
+				fmt.Fprintln(w, space, key, name)
+			}
+		}
+		if number == 0 {
+			for _, request := range s.samples.Requests {
+				tell(request.Ns, request.Key, request.Name)
+			}
+			return
+		}
+		for key := 0; key < 256; key++ {
+			if event, exists := s.Namespaces[byte(number)].Events[byte(key)]; exists {
+				tell(byte(number), byte(key), event.Name)
 			}
 		}
 	})

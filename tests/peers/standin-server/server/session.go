@@ -129,6 +129,10 @@ func (s *Server) answer(c *Session, spaceNumber byte, p wire.Packet) error {
 		return wire.Fault(fmt.Sprintf("%s %s: %v", space.Name, event.Name, err))
 	}
 	s.samples.asked[[2]byte{spaceNumber, byte(number)}] = true
+	if p.ID > 0 && s.Rules.Match("deny", c.Link, int(number)) != nil {
+		c.reply(wire.ErrorPacket, p.ID, p.Path, "refused")
+		return nil
+	}
 	result, err := event.Answer(c, all[1:])
 	if _, isFault := err.(wire.Fault); isFault {
 		return err

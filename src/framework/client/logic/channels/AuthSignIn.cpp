@@ -113,6 +113,8 @@ void AuthConnect::Logout()
     state.token.reset();
     state.player = std::make_shared<GamePlayer>(true, "");
     state.factory.SetLocalPlayer(state.player);
+    // Their profiles say what they are to the one who has left: a friend, or with which conversation.
+    state.factory.Clear();
     state.preferences.clear();
     state.realInfo.NeedRefresh = state.realInfo.NeedReal = state.realInfo.IsUnderAge = false;
 }

@@ -80,6 +80,13 @@ void Channel::Ask(uint8_t event, ValueArray arguments, std::function<void(const 
         Request(event, std::move(arguments), std::move(answered));
 }
 
+void Channel::AskOrReport(uint8_t event, ValueArray arguments,
+                          std::function<void(const Value& first)> callback)
+{
+    Ask(event, std::move(arguments), std::move(callback),
+        [this](const std::string& error) { OnError(error); });
+}
+
 Value Channel::OnEvent(uint8_t event, std::span<const Value> parameters)
 {
     // Only the handles are copied: texts, bytes and lists stay shared.

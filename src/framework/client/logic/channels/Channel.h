@@ -39,6 +39,9 @@ public:
     void Ask(uint8_t event, ValueArray arguments, std::function<void(const Value& first)> callback,
              std::function<void(const std::string& error)> failed = {});
 
+    // The same, with the errors told to ConnectManager::OnError.
+    void AskOrReport(uint8_t event, ValueArray arguments, std::function<void(const Value& first)> callback);
+
 protected:
     // What the server pushes. Missing or unfit parameters may throw.
     virtual void OnPush(uint8_t event, const Value& parameters) = 0;

@@ -71,10 +71,11 @@ void SceneConnect::LeaveLobby(std::function<void(bool)> callback)
 
 void SceneConnect::CreateTeam(int32_t people, std::function<void(const std::string& team)> callback)
 {
-    Listener().Ask(TeamCreate, {people}, [callback = std::move(callback)](const Value& first) {
+    auto created = [callback = std::move(callback)](const Value& first) {
         const std::string team = CreatedTeam() = first.ToText();
         callback(team);
-    });
+    };
+    Listener().AskOrReport(TeamCreate, {people}, std::move(created));
 }
 
 void SceneConnect::UpdateLeaderboard(const std::string& identity, int32_t value,

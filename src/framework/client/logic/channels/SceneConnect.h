@@ -25,7 +25,7 @@ void Disconnect();
 
 void JoinLobby(const std::string& lobby, const ValueMap& options, std::function<void(bool)> callback);
 void LeaveLobby(std::function<void(bool)> callback);
-// The callback gets the team's name, by which it is joined.
+// The callback gets the team's name, by which it is joined. An error goes to ConnectManager::OnError.
 void CreateTeam(int32_t people, std::function<void(const std::string& team)> callback);
 void UpdateLeaderboard(const std::string& identity, int32_t value, std::function<void(bool)> callback);
 void NumberLeaderboard(const std::string& identity, std::function<void(int32_t)> callback);

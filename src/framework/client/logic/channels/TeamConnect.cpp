@@ -109,8 +109,9 @@ void TeamConnect::ReadyPlayer(bool status, const std::string& location)
 void TeamConnect::Invite(const std::string& targetId, std::function<void(bool)> callback)
 {
     if (IsConnected())
-        Listener().Ask(TeamEvent::InvitePlayer, {targetId},
-                       [callback = std::move(callback)](const Value& first) { callback(first.ToBool()); });
+        Listener().AskOrReport(
+            TeamEvent::InvitePlayer, {targetId},
+            [callback = std::move(callback)](const Value& first) { callback(first.ToBool()); });
     else if (Listener().Ns().State() == Network::ConnectionState::Connecting)
         TeamState::Get().waitPlayers[targetId] = std::move(callback);
 }

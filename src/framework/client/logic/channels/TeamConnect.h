@@ -62,7 +62,7 @@ const std::string& Token();
 void Join(const std::string& teamName, std::function<void(bool)> result);
 void Leave();
 void ReadyPlayer(bool status, const std::string& location);
-// Waits for the connection if need be. An error is not passed on.
+// Waits for the connection if need be. An error goes to ConnectManager::OnError.
 void Invite(const std::string& targetId, std::function<void(bool)> callback);
 
 // Nothing happens unless this client is master.
