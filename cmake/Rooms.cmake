@@ -58,6 +58,7 @@ function(room_test path)
     target_include_directories(test-${name} PRIVATE ${CMAKE_SOURCE_DIR})
     target_link_libraries(test-${name} PRIVATE ${name} GTest::gmock_main $<TARGET_NAME_IF_EXISTS:keep-libraries>)
     as_test(test-${name})
+    add_dependencies(test-${name} codec-peer http-peer socket-peer standin-server)
     add_test(NAME ${path} COMMAND test-${name})
 endfunction()
 

@@ -26,9 +26,8 @@ Result<void> PlayInput(const std::string& path)
     return {};
 }
 
-Result<void> RunFrames(const ProgramOptions& options, Program& program)
+Result<void> RunFrames(const ProgramOptions& options, Program& program, const Loading& scene)
 {
-    const auto loading = Scenes::Load(options.scene);
     const int64_t frames = options.frames.value_or(INT64_MAX);
     constexpr int64_t mostBlindFrames = 8;
     bool isShown = false;
@@ -40,8 +39,8 @@ Result<void> RunFrames(const ProgramOptions& options, Program& program)
         // The first page takes a few frames to get its texts. Drawing those would only delay it.
         isShown = isShown || frame > mostBlindFrames || Qel::Project::CurrentPage();
         program.RunFrame(isShown ? Program::Drawing::On : Program::Drawing::Off);
-        if (!loading->ErrorText().empty())
-            return Error{Format("{0}: {1}", options.scene, loading->ErrorText())};
+        if (!scene.ErrorText().empty())
+            return Error{Format("{0}: {1}", options.scene, scene.ErrorText())};
     }
     if (options.screenshot.empty())
         return {};
@@ -53,6 +52,16 @@ Result<void> Run(const ProgramOptions& options)
     if (!options.input.empty())
         if (auto played = PlayInput(options.input); !played)
             return played;
+    // A player's terminal shows only why the game cannot run.
+    if (!options.headless && !options.log)
+    {
+        if (!options.data.empty())
+            Folders::SetData(options.data);
+        Log::AddFileSink(Folders::Data() + "/game.log");
+        Log::SetConsole(false);
+    }
+    // First, so that it is read while the window opens.
+    const auto scene = Scenes::Load(options.scene);
     const auto program =
         Program::Open({.registerClasses = RegisterGameClasses,
                        .display = options.headless ? Program::Display::OffScreen : Program::Display::Window,
@@ -60,13 +69,7 @@ Result<void> Run(const ProgramOptions& options)
                        .data = options.data});
     if (!program)
         return Error{program.ErrorText()};
-    // A player's terminal shows only why the game cannot run.
-    if (!options.headless && !options.log)
-    {
-        Log::AddFileSink(Folders::Data() + "/game.log");
-        Log::SetConsole(false);
-    }
-    return RunFrames(options, **program);
+    return RunFrames(options, **program, *scene);
 }
 
 }

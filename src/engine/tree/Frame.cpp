@@ -85,6 +85,7 @@ void Frame::Start()
 
 void Frame::Finish()
 {
+    Scenes::Forget();
     ObjectTree::Get().EndAll();
     Endings::EndScene();
     Workers::Stop();

@@ -6,6 +6,7 @@
 #include "engine/base/maths/Random.h"
 #include "engine/host/Application.h"
 #include "engine/tree/Frame.h"
+#include "engine/tree/assets/Scenes.h"
 #include "engine/view/FrameDigest.h"
 #include "engine/view/audio/AudioOutput.h"
 #include "engine/view/input/InputEvent.h"
@@ -14,6 +15,8 @@
 #include "engine/view/window/Screen.h"
 #include "engine/view/window/Window.h"
 #include "framework/core/LogTools.h"
+
+#include <future>
 
 namespace Qel {
 
@@ -31,6 +34,23 @@ Result<std::unique_ptr<Window>> OpenWindow(Program::Display display)
                                                             : Window::Kind::OffScreen);
 }
 
+void OpenContent(const Program::Setup& setup, std::shared_ptr<const Pack> pack)
+{
+    Frame::Start();
+    if (setup.registerClasses)
+        setup.registerClasses();
+    Resources::Open(std::move(pack));
+    LogTools::LoadSettings();
+    Scenes::ReadAhead();
+}
+
+void CloseContent()
+{
+    Frame::Finish();
+    AudioOutput::CloseDevice();
+    Resources::CloseAll();
+}
+
 }
 
 Result<std::unique_ptr<Program>> Program::Open(const Setup& setup)
@@ -46,17 +66,18 @@ Result<std::unique_ptr<Program>> Program::Open(const Setup& setup)
         Pack::Open((setup.packaged.empty() ? Folders::Packaged() : setup.packaged) + "/resources.pack");
     if (!pack)
         return Error{pack.ErrorText()};
-    auto window = OpenWindow(setup.display);
-    if (!window)
-        return Error{window.ErrorText()};
 
-    Frame::Start();
-    if (setup.registerClasses)
-        setup.registerClasses();
+    // The graphics driver takes its time to open a window. That needs nothing of what is prepared meanwhile.
+    auto content = std::async(std::launch::async, [&] { OpenContent(setup, *pack); });
+    auto window = OpenWindow(setup.display);
+    content.get();
+    if (!window)
+    {
+        CloseContent();
+        return Error{window.ErrorText()};
+    }
     if (setup.display == Display::Window)
         AudioOutput::OpenDevice();
-    Resources::Open(*pack);
-    LogTools::LoadSettings();
     Application::Start();
     std::unique_ptr<Program> program(new Program(*std::move(window)));
     Interface::Start();
@@ -71,9 +92,7 @@ Program::Program(std::unique_ptr<Window> window) : window(std::move(window))
 
 Program::~Program()
 {
-    Frame::Finish();
-    AudioOutput::CloseDevice();
-    Resources::CloseAll();
+    CloseContent();
     Input::Reset();
     Clock::SetStep(0);
 }

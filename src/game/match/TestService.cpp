@@ -2,8 +2,8 @@
 
 #include "framework/core/hex/HexCube.h"
 #include "game/battlefield/elements/AreaElement.h"
-#include "game/battlefield/elements/BuildElement.h"
 #include "game/battlefield/elements/UnitElement.h"
+#include "game/mapdata/wire/CellId.h"
 #include "game/match/MatchTools.h"
 #include "game/rules/things/Build.h"
 #include "game/rules/things/Unit.h"
@@ -65,8 +65,8 @@ TestService::UnitPtr TestService::FindUnit(const Value& id)
 
 TestService::BuildPtr TestService::FindBuild(const Value& id)
 {
-    const auto* element = Scene().FindBuild(id);
-    return element ? BuildAt(element->Offset()) : nullptr;
+    const std::optional<Vec2i> cell = MapData::CellNamedBy(id);
+    return cell ? BuildAt(*cell) : nullptr;
 }
 
 TestService::BuildPtr TestService::BuildAt(Vec2i cell) const

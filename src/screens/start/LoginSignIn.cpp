@@ -129,7 +129,11 @@ void LoginPage::OnNeedLogin()
         Error("loginFail");
     else
         ClearToast();
-    page.Trigger(SystemEvent::Ids().Authorized);
+    // An installed platform would make an account at once.
+    if (Is("needPrivacy") && !Is("privacyConfirm"))
+        OnAuthorized(false);
+    else
+        page.Trigger(SystemEvent::Ids().Authorized);
 }
 
 void LoginPage::OnAuthorized(bool isAuthorized)

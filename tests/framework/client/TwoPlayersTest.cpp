@@ -218,6 +218,8 @@ TEST_F(TwoPlayers, PlayARoomFromTheMatchToItsResult)
     ASSERT_TRUE(Both("stage", "Start"));
     EXPECT_THAT(ann->Ask("notes"), testing::ContainsRegex("^first .*join:bob .*readyAll .*init .*start "));
     EXPECT_TRUE(BothNote("synced"));
+    ann->Do("hail");
+    EXPECT_TRUE(ann->Notes("hailed"));
 
     ASSERT_NO_FATAL_FAILURE(PlayAndComeBack("room 2"));
     ASSERT_TRUE(ann->Until("stage", "Start"));
@@ -268,6 +270,9 @@ TEST_F(TwoPlayers, ShareAWorldArea)
     EXPECT_TRUE(ann->Notes("loaded:wall"));
     EXPECT_TRUE(BothNote("broadcast:bob:7:2:9:bob"));
     EXPECT_TRUE(BothNote("timed:10-20:march:6"));
+    EXPECT_TRUE(BothNote("timed:30-40:build"));
+    ann->Do("belong 4 3");
+    EXPECT_TRUE(Both("master 4", "bob"));
     // Each step is too small to be sent, but their sum is not.
     const auto degrees = [](const std::string& text) { return std::stof(text); };
     ASSERT_TRUE(bob->Until("yaw 3", testing::ResultOf(degrees, testing::FloatNear(4.5, 0.01))));

@@ -1,3 +1,4 @@
+#include "framework/scripts/Register.h"
 #include "framework/startup/link/Login.h"
 #include "tests/framework/client/StandIn.h"
 #include "tests/framework/startup/StartedProgram.h"
@@ -34,15 +35,32 @@ function Page:InitState() return {count = 0} end
 function Page:OnInit()
     self.page.OnClick("add", function(amount) state.count = state.count + amount end, "int")
     self.page.OnClick("break", function() error("on purpose") end)
+    self.page.OnChange("rename", function(name) state.name = name end, "text")
+    self.page.Receive("LoginSuccess", function(profile) state.player = profile.userId end, "json")
+    self.page.OnClick("leave", function() self.page.Trigger("JumpScene", "start") end)
 end
 function Page:InitComponents()
     state = self.page.State()
+    state.player = "nobody"
     self.page.RegisterComponent(New("game.Purse"), {gold = 3})
     local wheel = NewObject("wheel")
     wheel.AddComponent("game.FastSpin")
     state.found = {wheel.GetComponent("game.Spin") ~= nil, wheel.GetComponent("game.FastSpin") ~= nil}
+    wheel.AddComponent("Bell").Call("Ring", 3)
+    state.bell = {wheel.GetComponent("Bell").Object().Name(), wheel.Child("spoke") == nil}
 end
 )";
+
+// Scripts call it by the names of its class and method.
+struct Bell : Component
+{
+    static const FieldTable& Fields()
+    {
+        static const FieldTable table = FieldTable::Of<Bell>("Bell");
+        return table;
+    }
+    void Ring(const Payload& times) { Log::Info("rings {0}", times.Get<int32_t>()); }
+};
 
 enum class Harm
 {
@@ -88,6 +106,8 @@ TEST(ScriptedStart, ASignedPackageServesAsPageComponentListenerAndBehaviour)
         setup.game = servers.Port("game");
         setup.center = servers.Port("center");
         StartedProgram program(setup);
+        Classes::AddComponent<Bell>();
+        Classes::AddMethod<Bell>("Ring", &Bell::Ring);
         // The package has no first page, so the compiled one serves.
         program.RunUntilTold("AppNeedLogin");
         program.Ask(SystemEvent::Ids().JumpScene, "next");
@@ -102,11 +122,21 @@ TEST(ScriptedStart, ASignedPackageServesAsPageComponentListenerAndBehaviour)
         has("pushed");
         Project::CurrentPage()->Click("break");
         Project::CurrentPage()->Click("add", int32_t(2));
-        return Format("{0} {1}", Project::CurrentPage()->state.Write(), program.log.Count("on purpose"));
+        Project::CurrentPage()->Change("rename", std::string("Ann"));
+        const std::string state = Project::CurrentPage()->state.Write();
+        Project::CurrentPage()->Click("leave");
+        program.RunUntilTold("[next ");
+
+        const ScriptValue purse = ScriptExt::Register::CreateInstance(std::array{ScriptValue("game.Purse")});
+        ScriptExt::Register::DLog(std::array{ScriptValue("here")});
+        return Format("{0} {1}, rings {2}, {3}, trace {4}", state, program.log.Count("on purpose"),
+                      program.log.Count("rings 3"), purse.ToObject().Get("GetKey").ToObject().Call().ToText(),
+                      program.log.Count("here\nstack"));
     };
     EXPECT_EQ(fresh->Run(play, Harm::None),
-              R"({"count":2,"purse":{"gold":3},"created":1,"found":[false,true],)"
-              R"("spun":"wheel","connected":true,"pushed":"gift9"} 1)");
+              R"({"count":2,"player":"player","purse":{"gold":3},"created":1,"found":[false,true],)"
+              R"("bell":["wheel",true],"spun":"wheel","connected":true,"pushed":"gift9","name":"Ann"} 1, )"
+              "rings 1, purse, trace 1");
 }
 
 TEST(ScriptedStart, APackageThatIsNotSignedWithTheKeyNeverRuns)

@@ -135,7 +135,7 @@ private:
                   Named(ids.ReconnectSuccess, "ReconnectSuccess"), Named(ids.ReconnectFail, "ReconnectFail"),
                   Named(ids.AppNeedLogin, "AppNeedLogin"), Named(ids.LogoutSuccess, "LogoutSuccess"),
                   Named(ids.ChangeNameSuccess, "ChangeNameSuccess"), Named(ids.LoginFail, "LoginFail"),
-                  Named(ids.RoomFail, "RoomFail")})
+                  Named(ids.RoomFail, "RoomFail"), Named(ids.TeamLeaveLobby, "TeamLeaveLobby")})
                 page.Receive(id, [name] { Tell(name); });
             for (const auto& [id, name] :
                  {Named(ids.Authorized, "Authorized"), Named(ids.ShowAdSuccess, "ShowAdSuccess"),

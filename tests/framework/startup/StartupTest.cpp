@@ -11,6 +11,7 @@
 #include "framework/shell/Game.h"
 #include "framework/shell/content/Resource.h"
 #include "framework/startup/link/Login.h"
+#include "framework/startup/link/ServerLink.h"
 #include "tests/framework/client/StandIn.h"
 #include "tests/framework/startup/StartedProgram.h"
 #include "tests/support/FreshProcess.h"
@@ -266,6 +267,7 @@ TEST(Startup, PagesGetTheirAnswers)
         ask(ids.GetPreference, "guide", "GetPreference:3");
         ask(ids.GetChannel, {}, "isChina");
         ask(ids.ShowAd, "no bar", "ShowAd");
+        ask(ids.PreAd, "unit|mi", "");
         ask(ids.ShowAd, "unit|mi", "ShowAdSuccess:no ShowAd");
         ask(ids.RoomJoin, "room", "RoomFail");
 
@@ -280,7 +282,16 @@ TEST(Startup, PagesGetTheirAnswers)
         ask(ids.SceneLeaveLobby, false, "SceneLeaveLobby");
         ask(ids.TeamCreate, "next", "TeamCreate");
         ask(ids.TeamCreate, "again", "TeamCreate:again");
-        const std::string told = program.TakeTold();
+        std::string told = program.TakeTold();
+        // All members of a team enter and leave at once.
+        for (const SystemValue join : {ids.SceneJoinLobby, ids.TeamJoinLobby})
+        {
+            ask(join, Json::Object({{"lobby", "duel"}}), "SceneJoinLobby:yes");
+            ask(ids.SceneLeaveLobby, true, "TeamLeaveLobby");
+            told += program.TakeTold();
+        }
+        Project::SwitchServer();
+        told += Corvane::Client::IsRunning() ? "still on the old server " : "";
         return told + wish.Write() + servers.Faults();
     };
     EXPECT_EQ(
@@ -288,7 +299,9 @@ TEST(Startup, PagesGetTheirAnswers)
         "Authorized:no LoginFail LoginFail LoginSuccess:guest-1 NoNeedReal ChangeNameSuccess "
         R"(GetPreference:3 {"channel":"test","id":"7","needReal":false,"isChina":false} )"
         "ShowAdSuccess:no ShowAdSuccess:no RoomFail Leaderboard:7 SceneJoinLobby:yes SceneLeaveLobby:yes "
-        R"(TeamCreate:next TeamCreate:again {"level":4,"map":"strait"})");
+        "TeamCreate:next TeamCreate:again SceneJoinLobby:yes TeamLeaveLobby SceneJoinLobby:yes "
+        "TeamLeaveLobby "
+        R"({"level":4,"map":"strait"})");
 }
 
 TEST(Startup, APlatformsAnswerReachesTheServerInTheFormOfItsAuthType)
@@ -310,6 +323,21 @@ TEST(Startup, APlatformsAnswerReachesTheServerInTheFormOfItsAuthType)
                 EndsWith("LoginSuccess:stand-in NoNeedReal | 0 in the log"));
 }
 
+TEST(Startup, OfflineAPlatformsWordIsEnough)
+{
+    const auto play = [](const Nothing&) {
+        StartedProgram program({.social = "TapIo"});
+        program.RunUntilTold("flowFinish 5 ");
+        program.TakeTold();
+        program.Ask(SystemEvent::Ids().AuthLogin, int32_t(SocialManager::Platform::TapIo));
+        program.RunUntilTold("NoNeedReal ");
+        program.Ask(SystemEvent::Ids().Logout);
+        program.RunUntilTold("LogoutSuccess ");
+        return program.TakeTold() + Corvane::Logic::AuthConnect::Player()->UserId();
+    };
+    EXPECT_EQ(Play(play), "LoginSuccess: NoNeedReal LogoutSuccess stand-in");
+}
+
 TEST(Startup, APlatformIsAskedOnceForTheRealName)
 {
     class Names final : public SocialManager::PlatformAuth
@@ -328,6 +356,16 @@ TEST(Startup, APlatformIsAskedOnceForTheRealName)
             StartedProgram::Told() += "asked ";
             return Authorize();
         }
+        Task<SocialManager::Answer> SubmitLeaderboard(std::string key, int32_t value) override
+        {
+            StartedProgram::Told() += Format("{0}:{1} ", key, value);
+            return Authorize();
+        }
+        Task<SocialManager::Answer> AddAchievement(std::string key, int32_t) override
+        {
+            StartedProgram::Told() += key + " ";
+            return Authorize();
+        }
 
     private:
         const std::string code;
@@ -336,8 +374,10 @@ TEST(Startup, APlatformIsAskedOnceForTheRealName)
         const StandIn servers;
         StartedProgram program(
             {.game = servers.Port("game"), .center = servers.Port("center"), .needReal = true});
-        SocialManager::RegisterProvider(SocialManager::Platform::Mi, {.isInstall = true, .isReal = true},
-                                        std::make_shared<Names>(servers.Token()));
+        SocialManager::RegisterProvider(
+            SocialManager::Platform::Mi,
+            {.isInstall = true, .isLeaderboard = true, .isAchievement = true, .isReal = true},
+            std::make_shared<Names>(servers.Token()));
         program.RunUntilTold("AppNeedLogin");
         program.Ask(SystemEvent::Ids().Authorized);
         program.RunUntilTold("NoNeedReal ");
@@ -345,11 +385,18 @@ TEST(Startup, APlatformIsAskedOnceForTheRealName)
         // The server goes on to want the name.
         servers.Control("player?player=player", R"({"NeedReal": true})");
         Corvane::Logic::AuthConnect::SetRealStatus({.NeedRefresh = true});
-        program.Ask(SystemEvent::Ids().GetRealStatus);
+        const SystemEvent& ids = SystemEvent::Ids();
+        program.Ask(ids.GetRealStatus);
         program.RunUntilTold("NeedReal ");
+        program.Ask(ids.SetRealInfo, Json::Object({{"id", "1"}, {"name", "Ann"}}));
+        program.RunUntilTold("SetRealStatus:yes ");
+        program.Ask(ids.GetRealStatus);
+        program.RunUntilTold("NoNeedReal ");
+        program.Ask(ids.SubmitLeaderboard, Json::Object({{"identity", "wins"}, {"value", 7}}));
+        program.Ask(ids.AddAchievement, "first");
         return program.TakeTold();
     };
-    EXPECT_EQ(Play(play), "asked NeedReal ");
+    EXPECT_EQ(Play(play), "asked NeedReal SetRealStatus:yes NoNeedReal wins:7 first ");
 }
 
 TEST(Startup, GoesOnWithTheContentAtHandWhenItsServerIsAway)

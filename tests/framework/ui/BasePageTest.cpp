@@ -75,6 +75,30 @@ TEST_F(Screen, PushesTheStateAndOnlyTheSubtreeThatWasAskedFor)
     EXPECT_EQ(name->binds, 3);
 }
 
+TEST_F(Screen, ANodeHandsItsDataToNodesElsewhere)
+{
+    NodeHelper* near = Add<NodeHelper>("near", "");
+    near->eventKey = "press";
+    SceneObject* elsewhere = SceneObject::New("elsewhere");
+    Label* far = Add<Label>("far", "title", elsewhere);
+    page.state = Json::Object({{"title", "Hub"}});
+    page.BindNode(root);
+    page.Update();
+    near->SetDataOf(&far->Object());
+    EXPECT_EQ(far->shown, "Hub");
+
+    near->SetChild({far});
+    page.state.Set("title", "Map");
+    page.RefreshUI();
+    page.Update();
+    EXPECT_EQ(far->shown, "Map");
+    elsewhere->DestroyNow();
+
+    const Log::Capture log;
+    near->ViewLog();
+    EXPECT_EQ(log.Count("UI eventKey press"), 1u);
+}
+
 TEST_F(Screen, AFailingChildIsToldAndItsSiblingsAreBound)
 {
     Add<Label>("bad", "bad");

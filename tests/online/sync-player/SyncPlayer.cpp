@@ -80,6 +80,11 @@ void SyncPlayer::AddRoomCommands()
         SceneConnect::JoinLobby("one", {{"people", Next<int>(words)}}, [](bool) {});
     };
     commands["stage"] = [this](auto&) { answer = NameOf(RoomConnect::Stage()); };
+    commands["hail"] = [this](auto&) {
+        RoomConnect::EmitBroadcastCallback(7, {{uint8_t(1), "hail"}}, [this](const Result<Value>& answer) {
+            Note(answer ? "hailed" : answer.ErrorText());
+        });
+    };
     commands["score"] = [](auto& words) { SendEntry(Data, ValueArray{0, Next<int>(words), 1}); };
     commands["exit"] = [this](auto&) { RoomConnect::LeaveGame(true, [this] { Note("left"); }); };
 }
@@ -135,6 +140,7 @@ void SyncPlayer::AddAreaCommands()
     };
     commands["timed"] = [](auto&) {
         SyncService::TimeMove({}, 10, 20, {"march"}, std::array<Vec3f, 2>{{{1, 0, 1}, {5, 0, 6}}});
+        SyncService::TimeProcess({}, 30, 40, {"build"});
     };
 }
 
@@ -149,6 +155,11 @@ void SyncPlayer::OnTimeMove(int32_t startTime, int32_t endTime, StreamReader& re
                             std::span<const Vec3f> positions, int32_t, Vec3f)
 {
     Note("timed:{0}-{1}:{2}:{3}", startTime, endTime, reader.ReceiveNext<std::string>(), positions.back().z);
+}
+
+void SyncPlayer::OnTimeProcess(int32_t startTime, int32_t endTime, StreamReader& reader)
+{
+    Note("timed:{0}-{1}:{2}", startTime, endTime, reader.ReceiveNext<std::string>());
 }
 
 Thing& SyncPlayer::Named(std::istream& words)
@@ -172,6 +183,14 @@ void SyncPlayer::AddThingCommands()
     commands["makeOwn"] = [](auto& words) { SyncService::InstanceSelf(Next<int>(words), relation, {}); };
     commands["add"] = [this](auto& words) { Named(words).Add(Next<int>(words)); };
     commands["give"] = [this](auto& words) { Named(words).esse->Owner(SyncService::GetPlayer(Next(words))); };
+    commands["belong"] = [this](auto& words) {
+        Thing& thing = Named(words);
+        thing.esse->Belong(&Named(words).Object());
+    };
+    commands["master"] = [this](auto& words) {
+        const EssePtr master = Named(words).esse->GetMaster();
+        answer = master ? IdOf(master->GetAgent()) : "-";
+    };
     commands["destroy"] = [this](auto& words) { Named(words).esse->Destroy(); };
     commands["move"] = [this](auto& words) { Named(words).Object().SetPosition({Next<float>(words), 0, 0}); };
     commands["spin"] = [this](auto& words) {

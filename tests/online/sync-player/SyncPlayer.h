@@ -56,6 +56,7 @@ private:
     void OnBroadcast(const PlayerPtr& player, uint8_t code, Vec3f position, StreamReader& reader) override;
     void OnTimeMove(int32_t startTime, int32_t endTime, StreamReader& reader,
                     std::span<const Vec3f> positions, int32_t index, Vec3f middlePosition) override;
+    void OnTimeProcess(int32_t startTime, int32_t endTime, StreamReader& reader) override;
 
     std::map<std::string, Command> commands;
     std::vector<Connection> connections;

@@ -180,7 +180,7 @@ TEST(SinglePage, TheMenuOfABuildAtTheEdgeStaysOnTheScreen)
         PlayedBattle game;
         game.Enter();
         Capture(game, south);
-        game.Drag({700, 600}, {700, 470});
+        game.Drag({700, 600}, {700, 530});
         game.Play(1);
         ASSERT_LT(game.PlaceOfCell(south).y, 140);
         ASSERT_TRUE(game.map.Tap(south));

@@ -19,7 +19,7 @@ const std::string ignoreSignIn = ignoreRequests + "&skip=1";
 class SignIn : public PlayedGame
 {
 public:
-    SignIn() : PlayedGame(Edition::Online) {}
+    explicit SignIn(std::vector<PackEntry> assets = {}) : PlayedGame(Edition::Online, std::move(assets)) {}
 
     void OpenLogin()
     {
@@ -86,6 +86,19 @@ TEST(LoginPage, NoWayInWithoutConsentAndEachWayWithIt)
         EXPECT_THAT(game.Texts(), HasSubstr("|Signing in|The server does not answer"));
         game.Choose("English");
         EXPECT_THAT(game.Texts(), HasSubstr("|游客登录|"));
+    });
+}
+
+TEST(LoginPage, AnInstalledPlatformWaitsForTheConsent)
+{
+    PlayFresh([] {
+        SignIn game({{"channelsettings", AssetKind::Settings, R"({"channels": [
+            {"channel": "test", "id": "test", "isChina": true, "needPrivacy": true, "social": ["TapCn"]}]})"}});
+        game.OpenChoices();
+        game.Use("confrimUser");
+        game.Ask("loginTapTap");
+        game.AwaitText("Choose your colours");
+        EXPECT_EQ(game.log.Count("Init for China"), 1u);
     });
 }
 

@@ -8,11 +8,14 @@
 
 namespace {
 
+using Roots = Result<std::vector<std::unique_ptr<SceneObject>>>;
+
 struct Request
 {
     std::string name;
     std::shared_ptr<Bundle> bundle; // none for a packaged scene
     std::shared_ptr<Loading> loading = std::make_shared<Loading>();
+    std::shared_ptr<Roots> roots = {}; // once they were read
 };
 
 struct ScenesState
@@ -36,7 +39,7 @@ std::shared_ptr<const Loading> Ask(Request request)
     return request.loading;
 }
 
-Result<std::vector<std::unique_ptr<SceneObject>>> Read(const Request& request)
+Roots Read(const Request& request)
 {
     const auto text = request.bundle ? request.bundle->Find(request.name, AssetKind::Scene)
                                      : Resources::Find(request.name, AssetKind::Scene);
@@ -63,13 +66,24 @@ const std::string& Scenes::Current()
     return GetScenesState().current;
 }
 
+void Scenes::ReadAhead()
+{
+    if (auto& request = GetScenesState().request)
+        request->roots = std::make_shared<Roots>(Read(*request));
+}
+
+void Scenes::Forget()
+{
+    GetScenesState().request.reset();
+}
+
 void Scenes::CarryOut()
 {
     // Taken out first: the new scene may ask for the next one while it is created.
     const auto request = std::exchange(GetScenesState().request, std::nullopt);
     if (!request)
         return;
-    auto roots = Read(*request);
+    Roots roots = request->roots ? std::move(*request->roots) : Read(*request);
     if (!roots)
     {
         Log::Error("The scene \"{0}\" can't be loaded: {1}", request->name, roots.ErrorText());

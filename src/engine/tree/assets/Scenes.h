@@ -22,5 +22,9 @@ const std::string& Current();
 
 // For the frame loop.
 void CarryOut();
+// Reads what was asked for already now. Any thread, while no other uses content or scene objects.
+void ReadAhead();
+// Drops what was asked for.
+void Forget();
 
 }

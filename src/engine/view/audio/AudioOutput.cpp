@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <cmath>
 #include <mutex>
+#include <optional>
 
 namespace AudioOutput {
 
@@ -15,6 +16,7 @@ namespace {
 
 constexpr int rate = 44100;
 constexpr size_t longestList = 1000;
+constexpr int fadingSamples = rate / 50;
 
 struct Sounding
 {
@@ -23,6 +25,8 @@ struct Sounding
     double place = 0; // in samples of one channel
     float gain = 1;
     bool loop = false;
+    // A stopped sound goes on until this has run out: cut off in the middle of a swing, it would click.
+    std::optional<int> lastSamples = {};
 
     size_t Length() const { return sound->samples.size() / size_t(sound->channels); }
     // Whether it goes on.
@@ -58,7 +62,8 @@ State& Get()
 Sounding* Find(Voice voice)
 {
     auto& all = Get().sounding;
-    const auto found = std::ranges::find(all, voice, &Sounding::voice);
+    const auto found = std::ranges::find_if(
+        all, [voice](const Sounding& one) { return one.voice == voice && !one.lastSamples; });
     return found == all.end() ? nullptr : &*found;
 }
 
@@ -123,7 +128,8 @@ void SetGain(Voice voice, float gain)
 void Stop(Voice voice)
 {
     std::lock_guard guard(Get().lock);
-    std::erase_if(Get().sounding, [voice](const Sounding& one) { return one.voice == voice; });
+    if (Sounding* sounding = Find(voice))
+        sounding->lastSamples = fadingSamples;
 }
 
 void StopAll()
@@ -143,8 +149,9 @@ void Update(float seconds)
     if (Get().device != 0)
         return;
     std::lock_guard guard(Get().lock);
-    std::erase_if(Get().sounding,
-                  [seconds](Sounding& one) { return !one.Move(double(seconds) * one.sound->rate); });
+    std::erase_if(Get().sounding, [seconds](Sounding& one) {
+        return one.lastSamples || !one.Move(double(seconds) * one.sound->rate);
+    });
 }
 
 const std::vector<Played>& PlayedClips()
@@ -171,9 +178,11 @@ void Mix(std::span<float> stereo)
                 return true;
             const size_t next = sample + 1 < one.Length() ? sample + 1 : one.loop ? 0 : sample;
             const float part = float(one.place - double(sample));
+            const float gain =
+                one.lastSamples ? one.gain * float(*one.lastSamples) / float(fadingSamples) : one.gain;
             for (size_t channel = 0; channel < 2; channel++)
-                stereo[i + channel] += Lerp(one.At(sample, channel), one.At(next, channel), part) * one.gain;
-            if (!one.Move(step))
+                stereo[i + channel] += Lerp(one.At(sample, channel), one.At(next, channel), part) * gain;
+            if (!one.Move(step) || (one.lastSamples && --*one.lastSamples == 0))
                 return true;
         }
         return false;

@@ -93,11 +93,18 @@ std::optional<NavHit> NavMesh::Raycast(Vec3f from, Vec3f to)
     const BuiltNavMesh& built = *start->placement->data->Built();
     const NavPose& pose = start->placement->pose;
     const Vec3f end = pose.ToLocal(to);
+    std::array<dtPolyRef, mostPathPolygons> crossed;
     dtRaycastHit hit = {};
+    hit.path = crossed.data();
+    hit.maxPath = mostPathPolygons;
     const dtStatus status =
         built.query.raycast(start->polygon, Floats(start->local), Floats(end), &built.filter, 0, &hit);
     if (dtStatusFailed(status) || hit.t > 1)
         return {};
-    const Vec3f point = Lerp(start->local, end, hit.t);
+    Vec3f point = Lerp(start->local, end, hit.t);
+    // The library looks from above only; the slope gives the height.
+    if (hit.pathCount > 0)
+        built.query.closestPointOnPoly(crossed[hit.pathCount - 1], Floats(Vec3f(point)), Floats(point),
+                                       nullptr);
     return NavHit{pose.ToWorld(point), pose.rotation * PointAt(hit.hitNormal), Distance(start->local, point)};
 }

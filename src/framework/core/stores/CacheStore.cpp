@@ -174,6 +174,12 @@ Result<CacheStore::Table> CacheStore::Read(const std::string& file)
     return table;
 }
 
+bool CacheStore::IsUnsaved() const
+{
+    std::lock_guard lock(mutex);
+    return hasChanged;
+}
+
 void CacheStore::Save()
 {
     std::unique_lock lock(mutex);

@@ -54,6 +54,8 @@ public:
     // under another name and an empty one takes its place.
     void Load(std::string_view id = {});
     void Save();
+    // What was set has not reached the file: the last save failed, or there was none.
+    bool IsUnsaved() const;
 
 private:
     using Table = std::map<std::string, Value, std::less<>>;

@@ -106,8 +106,10 @@ void SystemEvents::BindLogin()
         AnalyticsManager::Event("guestLogin");
         Project::GuestFlow();
     });
-    page.On(ids.AuthLogin,
-            [this](int32_t platform) { AuthLogin(SocialManager::Platform(platform)).Detach(); });
+    page.On(ids.AuthLogin, [this](int32_t platform) {
+        TapTap::TapTap::Init(channel.isChina);
+        AuthLogin(SocialManager::Platform(platform)).Detach();
+    });
 }
 
 Task<> SystemEvents::Logout()

@@ -52,8 +52,7 @@ void AgentPart::SetVehicle(EngineObject* carrier)
 
 void AgentPart::Walk(MoveStatus status, Vec3f destination, float stoppingDistance)
 {
-    if (moveStatus == MoveStatus::Stop)
-        Ready();
+    Ready();
     Agent().stoppingDistance = stoppingDistance;
     Agent().SetDestination(destination);
     moveStatus = status;
@@ -72,6 +71,7 @@ void AgentPart::MoveTarget(EngineObject& target)
 
 void AgentPart::MoveDirection(Vec3f direction)
 {
+    Ready();
     // That of an earlier target may be longer than the way that it looks ahead.
     Agent().stoppingDistance = 0;
     moveDirection = direction;

@@ -56,6 +56,9 @@ void MovePart::UpdatePath(Vec3f position)
     lastPosition = paths.front();
     lastTime = Clock::GameTime();
     moving = true;
+    // A new path ends a stop.
+    if (moveStatus == MoveStatus::Stop)
+        moveStatus = MoveStatus::None;
 }
 
 void MovePart::UpdatePath(EngineObject* target)
@@ -84,6 +87,8 @@ std::optional<std::vector<Vec3f>> MovePart::FindPosition(Vec3f currentPosition, 
 
 void MovePart::Step()
 {
+    if (moveStatus == MoveStatus::Stop)
+        return;
     if (moving && moveTarget && (!*moveTarget || Clock::GameTime() - lastTime > findTime))
         UpdatePath(moveTarget->Get());
     if (!moving)
@@ -175,9 +180,9 @@ void MovePart::ChangeSpeed()
 bool MovePart::IsMoving() const
 {
     const EntityWorld& world = ObjectService::EntityManager();
-    if (const auto* tween = world.Find<AnimationData>(self->GetEntity()))
-        return !tween->end;
-    return moving && world.Has<MoveStatusData>(self->GetEntity());
+    const auto* tween = world.Find<AnimationData>(self->GetEntity());
+    // One that is over stays with the entity.
+    return (tween && !tween->end) || (moving && world.Has<MoveStatusData>(self->GetEntity()));
 }
 
 void MovePart::Frozen(float seconds)

@@ -16,6 +16,7 @@
 using testing::AllOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::IsEmpty;
 using testing::Not;
 
 namespace {
@@ -80,6 +81,17 @@ TEST_F(ScenesTest, ANewSceneReplacesTheOldOneAtTheEndOfAFrame)
                                   "main destroy", "map create", "map enable"));
     EXPECT_EQ(ObjectTree::Get().Roots().size(), 2u);
     EXPECT_EQ(Scenes::Current(), "scenes/map");
+}
+
+TEST_F(ScenesTest, ASceneThatWasReadAheadIsCreatedInTheFrame)
+{
+    OpenPackaged({{"scenes/main", AssetKind::Scene, SceneOf("main")}});
+    Scenes::Load("scenes/main");
+    Scenes::ReadAhead();
+    Resources::CloseAll();
+    EXPECT_THAT(told, IsEmpty());
+    Frame::Run();
+    EXPECT_THAT(told, ElementsAre("main create", "main enable"));
 }
 
 TEST_F(ScenesTest, AFailureKeepsTheOldScene)

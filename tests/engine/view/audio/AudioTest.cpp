@@ -83,8 +83,13 @@ TEST_F(AudioTest, MixesWhatSoundsAtItsOwnRateAndVolume)
         EXPECT_EQ(mixed[i * 2], mixed[i * 2 + 1]);
     }
     AudioOutput::Stop(loop);
-    AudioOutput::Mix(mixed);
-    EXPECT_EQ(mixed[0], 0);
+    EXPECT_FALSE(AudioOutput::IsPlaying(loop));
+    std::vector<float> rest(2000);
+    AudioOutput::Mix(rest);
+    for (size_t i = 2; i < rest.size(); i++)
+        ASSERT_NEAR(rest[i], rest[i - 2], 0.01f) << "an edge would click";
+    EXPECT_NEAR(rest.front(), 0.5f, 0.01f);
+    EXPECT_EQ(rest.back(), 0);
 }
 
 TEST_F(AudioTest, WithoutADeviceSoundsRunOutAndAreListed)

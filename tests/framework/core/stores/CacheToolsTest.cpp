@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/files/Files.h"
 #include "framework/core/stores/CacheStore.h"
+#include "framework/core/stores/LocalTools.h"
 #include "tests/support/TestFolder.h"
 
 #include <gmock/gmock.h>
@@ -51,6 +52,13 @@ TEST_F(CacheToolsTest, EverySetIsOnTheDisk)
     CacheTools::LoadData();
     EXPECT_FALSE(CacheTools::GetVal("full", false));
     EXPECT_EQ(CacheTools::GetVal("resolution", 0), 75);
+
+    CacheTools::RemoveKey("resolution");
+    CacheTools::LoadData();
+    EXPECT_TRUE(CacheTools::GetVal("resolution").IsNil());
+    CacheTools::Clear();
+    CacheTools::LoadPlayer("");
+    EXPECT_EQ(CacheTools::GetVal("quality", 0, CacheTools::Store::Player), 0);
 }
 
 TEST_F(CacheToolsTest, DocumentsAreOfTheirKind)
@@ -146,4 +154,14 @@ TEST_F(CacheToolsTest, ThreadsShareTheStores)
     for (int32_t thread = 0; thread < 4; thread++)
         for (int32_t i = 0; i < 50; i++)
             EXPECT_EQ(CacheTools::GetVal(std::to_string(thread * 100 + i), -1), i);
+}
+
+TEST(LocalTools, MakesANodeOnce)
+{
+    int made = 0;
+    const auto make = [&] { return Json::Object({{"number", ++made}}); };
+    const Json node = LocalTools::GetData("rows", make);
+    EXPECT_TRUE(LocalTools::GetData("rows", make).IsSameNode(node));
+    EXPECT_EQ(made, 1);
+    EXPECT_TRUE(LocalTools::GetData("none").IsMissing());
 }

@@ -33,6 +33,21 @@ TEST(FileTools, SizesAreWholeKilobytesOfEachFile)
     EXPECT_EQ(FileTools::FileSize(folder.Path(), "a"), 0);
 }
 
+TEST(FileTools, DeletesOnlyWhatItIsAskedTo)
+{
+    const TestFolder folder;
+    const std::string inner = FileTools::CreateFolder(folder.Path(), "inner");
+    FileTools::SaveByteFile(folder / "a", "x", true);
+    FileTools::SaveByteFile(inner + "/b", "x", true);
+    FileTools::DeleteFile(folder.Path(), "inner");
+    FileTools::DeleteFile(inner, "../a");
+    FileTools::DeleteFolder(folder / "a");
+    EXPECT_THAT(Files::List(folder.Path()), testing::UnorderedElementsAre("a", "inner"));
+    FileTools::DeleteFile(folder.Path(), "a");
+    FileTools::DeleteFolder(inner);
+    EXPECT_THAT(Files::List(folder.Path()), testing::IsEmpty());
+}
+
 TEST(FileTools, MovesFoldersAndRefusesNestedOnes)
 {
     const TestFolder folder;

@@ -29,6 +29,18 @@ struct RecordingSpace : MobileGameUISpace
     std::string heard;
 };
 
+struct NotingControl : Referable, MobilePlayerControl
+{
+    void LeftRockerEnter() override {}
+    void LeftRocker(float, float, float) override {}
+    void LeftRockerExit() override {}
+    void RightRockerEnter() override { heard += "Enter;"; }
+    void RightRocker(float, float h, float v) override { heard += ::Format("Stick {0} {1};", h, v); }
+    void RightRockerExit() override { heard += "Exit;"; }
+
+    std::string heard;
+};
+
 class PlaySpaceTest : public RunningWidgets
 {
 protected:
@@ -108,6 +120,14 @@ TEST_F(PlaySpaceTest, TheDesktopReaderSteersWithTheKeys)
     const Connection reading = Frame::At(Frame::Step::Tweens, [&] { space->ReadDesktop(); });
     EXPECT_EQ(Play("0 KeyDown d\n1 KeyUp d\n2 ButtonDown 1 100 100\n3 ButtonUp 1 100 100"),
               "Stick 90;Enter;Exit;Right 100 100;");
+
+    // The right stick is the mouse, seen from the middle of the screen.
+    NotingControl control;
+    space->SetControl(&control);
+    space->leftRocker = space->screenClick = false;
+    space->rightRocker = true;
+    Play("0 MouseMove 750 250\n1 ButtonDown 0 750 250\n2 ButtonUp 0 750 250\n2 MouseMove 500 250");
+    EXPECT_EQ(control.heard, "Stick 0.5 0;Stick 0.5 0;Enter;Exit;");
 }
 
 }}

@@ -79,6 +79,14 @@ TEST_F(BaseControlTest, ATemplateGivesTheDefinitionAndAMasterTheSide)
     EXPECT_THROW(ControlService::single()->MakeControl(info, ComponentType::Of<Rigidbody>(), {}, {}, {}),
                  std::logic_error);
     EXPECT_EQ(ControlService::single()->SlotCount(), 2);
+
+    const auto make = [](auto given) {
+        return ControlService::single()->MakeControl("Pet", given, ObjectControl::Base, {}, {});
+    };
+    EXPECT_EQ(make(std::string_view("Dog"))->detail.skin, "Dog");
+    const ObjectInfo& given = make(info)->detail;
+    EXPECT_EQ(std::tuple(given.identity, given.baseInfo.height), std::tuple(1, 2))
+        << "it has the template's body";
 }
 
 TEST_F(BaseControlTest, ASkinThatItsTemplateBringsIsTurned)
@@ -118,6 +126,10 @@ TEST_F(BaseControlTest, KeepsItsDataInStepWithItsNetworkObject)
     control.UpdateData(indexes, values);
     EXPECT_THAT(values, testing::ElementsAre(15, 2));
     EXPECT_EQ(control.GetData<int32_t>(0), 15);
+    const std::string keys[] = {"wood"};
+    int32_t more[] = {5};
+    control.UpdateData(keys, more);
+    EXPECT_EQ(control.GetData<int32_t>(1), 7);
     DataService::single()->SetIndex(INFO_TYPE::ITEM, 3, 100);
     control.UpdateExt(INFO_TYPE::ITEM, 3, 0.5f);
     control.UpdateExt(INFO_TYPE::ITEM, 3, 1);

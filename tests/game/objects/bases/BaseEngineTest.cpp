@@ -180,6 +180,10 @@ TEST_F(BaseEngineTest, PowerGrowsThroughTheReadyPhase)
     EXPECT_EQ(power(), 0.5f);
     engine.CastTarget(Vec3f());
     EXPECT_EQ(World().Get<CastColliderData>(engine.entity).radius, 4.5f);
+    engine.CastTarget({}, {0, 0, 5});
+    EXPECT_TRUE(World().Get<CastRayData>(engine.entity).multiple);
+    engine.CastTarget(std::array{caster.GetEntity(), target.GetEntity()});
+    EXPECT_EQ(World().Get<std::vector<CastTargetsData>>(engine.entity).size(), 2u);
     RunSeconds(9);
     EXPECT_EQ(power(), 1);
     EXPECT_EQ(notes.text, "") << "a player's cast waits for Confirm";
@@ -240,6 +244,19 @@ TEST_F(BaseEngineTest, ClassifiesWhatWasHit)
     EXPECT_EQ(flags(shieldOf(caster.GetEntity())), "self shield ");
     EXPECT_EQ(flags(shieldOf(target.GetEntity())), "enemy shield ");
     EXPECT_EQ(flags(shieldOf({})), "shield ");
+}
+
+TEST_F(BaseEngineTest, AnEngineFromATemplateGetsItsSkillLater)
+{
+    Classes::AddComponent<BaseEngine>();
+    const TestAssets assets({TemplateOf("engines/spark", "BaseEngine", R"({"key": "blue"})")});
+    const auto service = EngineService::single();
+    EXPECT_EQ(service->MakeEngine(caster, "none"), nullptr);
+    BaseEngine& engine = *service->MakeEngine(caster, "spark");
+    EXPECT_THROW(engine.Ignition(), std::logic_error);
+    engine.Init(caster, SkillOf("{}"));
+    engine.Ignition(&notes);
+    EXPECT_EQ(notes.text, "Start ");
 }
 
 TEST_F(BaseEngineTest, TheRegistryKeepsTheFirstPlanAndDefinition)

@@ -104,6 +104,23 @@ TEST_F(TerrainTest, FlatPiecesMakeAMeshWhereTheTerrainStands)
     EXPECT_FALSE(TerrainService::FindPosition({101, 3, -1}, {108, 3, -1}));
 }
 
+TEST_F(TerrainTest, APieceIsTerrainForWalkersAndForHits)
+{
+    const std::unique_ptr<Mesh> cube = ModelTools::CreateMesh(1, 1, 1);
+    SceneObject* rock = SceneObject::New("Rock");
+    rock->Add<MeshRenderer>()->mesh = cube.get();
+    TerrainMesh& piece = *rock->Add<TerrainMesh>();
+    EXPECT_EQ(piece.GetNavMesh().mesh, cube.get());
+    rock->SetPosition({3, 0, 0});
+    EXPECT_THAT(TransformPoint(piece.UpdateNavMesh().transform, {}), IsAt(3, 0, 0));
+
+    piece.MakeCollider();
+    piece.entity = OwnedEntity::Create();
+    piece.MakeCollider();
+    EXPECT_TRUE(World().Has<TerrainData>(piece.entity));
+    EXPECT_THAT(PlaceOf(piece.entity), IsAt(3, 0, 0));
+}
+
 TEST_F(NavigationTest, AnswersAlongTheSurface)
 {
     // The mesh keeps half a unit from the wall.
@@ -118,6 +135,13 @@ TEST_F(NavigationTest, AnswersAlongTheSurface)
     const Vec3f slid = TerrainService::EdgePosition({-1.5, 0, -5}, direction, 1);
     EXPECT_GT(slid.z, -4);
     EXPECT_GT(direction.z, 0.9f);
+}
+
+TEST_F(NavigationTest, ARayClimbsASlopeToItsEdge)
+{
+    AddBox({40, 0, 0}, {20, 1, 20})->Object().SetLocalRotation(FromEuler({0, 0, 20}));
+    terrain.BuildNav();
+    EXPECT_THAT(TerrainService::Raycast({33, -2, 0}, {1, 0, 0}, 30), IsWithin(0.3f, Vec3f{48.8f, 3.8f, 0}));
 }
 
 TEST_F(NavigationTest, TheLoopPicksUpAChangeOfTheSources)

@@ -89,6 +89,35 @@ TEST_F(AgentPartTest, FollowsATargetADirectionAndAVehicle)
     EXPECT_THAT(unit.GetPosition(), IsWithin(0.02f, other.GetPosition()));
 }
 
+TEST_F(AgentPartTest, GoesOnAfterEveryKindOfStop)
+{
+    TestControl& unit = TestControl::Make({-8, 0, -8});
+    AgentPart& part = AddPart<AgentPart>(unit);
+    const auto walks = [&] {
+        const Vec3f start = unit.GetPosition();
+        RunSeconds(0.5f);
+        return Distance(start, unit.GetPosition()) > 0.1f;
+    };
+    part.MovePosition({-8, 0, 8});
+    EXPECT_TRUE(walks());
+    part.Stop();
+    EXPECT_FALSE(walks());
+    part.Resume();
+    EXPECT_TRUE(walks());
+    part.UpdatePosition({-4, 0, -8});
+    EXPECT_TRUE(walks());
+    EXPECT_GT(unit.GetPosition().x, -5);
+    part.Cancel();
+    EXPECT_FALSE(walks());
+    part.MovePosition({-8, 0, 8});
+    EXPECT_TRUE(walks());
+    part.Stop();
+    part.MoveDirection({0, 0, 1});
+    EXPECT_TRUE(walks());
+    part.Clear();
+    EXPECT_FALSE(walks());
+}
+
 TEST_F(AgentPartTest, AnAgentIsNotCarriedByItsParent)
 {
     terrain.Hide();

@@ -66,6 +66,16 @@ TEST_F(AimPartTest, BearsOnACirclingTargetFromEverySide)
         }
 }
 
+TEST_F(AimPartTest, BearsOnAPointAndSpins)
+{
+    part.Position({3, 0, 0}, [this] { notes += "bears "; }, {});
+    Step(16);
+    EXPECT_EQ(notes, "bears ");
+    part.Rotate();
+    Step(16);
+    EXPECT_THAT(FacingOf(turret.pivot), IsAt(std::cos(1.5f), 0, -std::sin(1.5f)));
+}
+
 TEST_F(AimPartTest, ReportsATargetThatIsMissingOrGoes)
 {
     AimAt(&target);

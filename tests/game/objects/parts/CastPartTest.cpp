@@ -60,6 +60,9 @@ TEST_F(CastPartTest, ActsOnlyOnItsOwnRunningCast)
     EXPECT_TRUE(part.IsCasting(*skill));
     part.CancelCast(*skill);
     EXPECT_FALSE(part.IsCasting(*skill)) << "the engine ended without a notice";
+    part.Cast(skill);
+    part.CancelCast();
+    EXPECT_FALSE(part.HasEngine(*skill));
 
     // The same engine now serves somebody else.
     CastPart& other = AddPart<CastPart>(enemy);

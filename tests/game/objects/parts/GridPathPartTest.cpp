@@ -142,6 +142,22 @@ TEST_F(GridPathPartTest, ANoticeMayReplaceOrClearThePath)
     EXPECT_FALSE(part.IsMoving());
 }
 
+TEST_F(GridPathPartTest, StandsAndTurnsWhileItIsStopped)
+{
+    const TestControl& other = TestControl::Make({-5, 0, 0});
+    Send(Column(0, 4));
+    Step(10);
+    part.Stop();
+    const Vec3f stopped = unit.GetPosition();
+    part.LookTarget(&other);
+    Step(16);
+    EXPECT_THAT(unit.GetPosition(), IsWithin(0, stopped));
+    EXPECT_THAT(FacingOf(unit.GetEntity()), IsWithin(0.01f, Normalised(other.GetPosition() - stopped)));
+    part.Resume();
+    WalkToTheEnd();
+    EXPECT_THAT(unit.GetPosition(), IsWithin(1e-4f, CentreOf({0, 4})));
+}
+
 TEST_F(GridPathPartTest, ArrivesSoonerWhenItsSpeedDoubles)
 {
     const auto walk = [this](float laterSpeed) {

@@ -97,6 +97,20 @@ TEST_F(LifePartTest, StacksByBuffAndCaster)
     EXPECT_EQ(Showing(), 0u);
 }
 
+TEST_F(LifePartTest, TakesOverTheStatusOfACopy)
+{
+    const int32_t ids[] = {Stacking, Single};
+    part.AddBuffs(&other, ids, DateTools::GetNowTime());
+    TestControl& copy = TestControl::Make();
+    LifePart& copied = AddPart<LifePart>(copy);
+    copied.UpdateStatus(3, part.statusList[18]);
+    copied.UpdateStatus(4, {});
+    EXPECT_EQ(copied.FindBuff(&other, Single), 1);
+    EXPECT_EQ(copy.attr->GetWithId(1), 100);
+    RunSeconds(4);
+    EXPECT_EQ(copied.FindBuff(&other, Single), 0);
+}
+
 TEST_F(LifePartTest, EndsAtTheFirstCheckAfterItsTime)
 {
     Add(owner, Single);

@@ -1,5 +1,7 @@
 #include "game/objects/parts/MovePart.h"
 
+#include "framework/ui/motion/AnimationSystem.h"
+#include "game/objects/entities/CastColliderSystem.h"
 #include "tests/game/objects/WalledGround.h"
 
 #include <queue>
@@ -118,6 +120,75 @@ TEST_F(MovePartTest, RidesAVehicleAndIsAmended)
     part.Amend({}, {0, 0, 2});
     RunSeconds(2);
     EXPECT_THAT(unit.GetPosition(), IsWithin(0.1f, Vec3f{-4.875, 0, -3}));
+}
+
+TEST_F(MovePartTest, StopsUntilItIsToldToGoOn)
+{
+    part.MovePosition({-5, 0, 5});
+    Walk(5);
+    part.Stop();
+    const Vec3f stopped = unit.GetPosition();
+    Walk(5);
+    EXPECT_THAT(unit.GetPosition(), IsWithin(0, stopped));
+    part.Resume();
+    unit.detail.baseInfo.speed = 4;
+    part.ChangeSpeed();
+    Walk(16);
+    EXPECT_THAT(unit.GetPosition(), IsWithin(0.01f, stopped + Vec3f{0, 0, 4}));
+    part.Cancel();
+    EXPECT_FALSE(part.IsMoving() || unit.isWalking);
+    part.MovePosition(stopped);
+    Walk();
+    EXPECT_EQ(notes.text, "success ");
+}
+
+TEST_F(MovePartTest, GlidesAndThenWalksAgain)
+{
+    EntitySystems::Add<AnimationSystem>();
+    EntitySystems::Add<MoveSystemLater>();
+    part.MoveTo({-5, 0, 5}, EaseType::linear, 2);
+    RunSeconds(1);
+    EXPECT_TRUE(part.IsMoving());
+    EXPECT_THAT(unit.GetPosition(), IsWithin(0.7f, Vec3f{-5, 0, 0}));
+    RunSeconds(2);
+    EXPECT_FALSE(part.IsMoving());
+    part.MovePosition({-5, 0, 0});
+    EXPECT_TRUE(part.IsMoving());
+    Walk();
+    EXPECT_THAT(unit.GetPosition(), IsWithin(0.11f, Vec3f{-5, 0, 0}));
+}
+
+TEST_F(MovePartTest, GoesStraightToATargetUnlessABlockHoldsIt)
+{
+    EntitySystems::Add<MoveSystemLater>();
+    EntitySystems::Add<CastColliderSystem>();
+    TestControl& target = TestControl::Make({-5, 0, 5});
+    part.AddStaticBlocks({-5, 0, 0}, ColliderType::Sphere, 1, true);
+    part.SetTarget(&target);
+    EXPECT_TRUE(part.IsNear({-5, 0, 0}, {-5, 0, 1}));
+    EXPECT_FALSE(part.IsNear({-5, 0, 1}, {-5, 0, 0}));
+    RunSeconds(6);
+    EXPECT_THAT(unit.GetPosition(), IsWithin(0.5f, Vec3f{-5, 0, -1}));
+    part.AddStaticBlocks({-5, 0, 0}, ColliderType::Sphere, 2, false);
+    RunSeconds(6);
+    EXPECT_THAT(unit.GetPosition(), IsAt(-5, 0, 4.5f));
+}
+
+TEST_F(MovePartTest, LooksWhereItIsToldUnlessItWatchesAPoint)
+{
+    const auto facing = [&] { return RunSeconds(1), FacingOf(unit.GetEntity()); };
+    part.LookDirection({1, 0, 0});
+    EXPECT_THAT(facing(), IsAt(1, 0, 0));
+    part.LookAngle(180);
+    EXPECT_THAT(facing(), IsAt(0, 0, -1));
+    part.LookPosition(unit.GetPosition() + Vec3f{-1, 0, 0});
+    part.LookLock();
+    part.CancelLook();
+    part.LookDirection({1, 0, 0});
+    EXPECT_THAT(facing(), IsAt(-1, 0, 0));
+    part.LookUnLock();
+    part.Rotate({1, 0, 0}, std::numbers::pi_v<float> / 2);
+    EXPECT_THAT(facing(), IsAt(0, 0, 1));
 }
 
 }}

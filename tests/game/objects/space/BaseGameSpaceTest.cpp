@@ -29,6 +29,12 @@ struct NotingPlugin : GamePlugin
     void OnDestroy() override { notes += name + ".end "; }
     void OnStart() override { notes += name + ".start "; }
     void OnProcessRoom(const Value& data) override { notes += name + data.At(0).ToText() + " "; }
+    void OnPlayerRejoin(const PluginHost::PlayerPtr&) override { notes += name + ".rejoin "; }
+    void OnFailConnect() override { notes += name + ".fail "; }
+    void OnTimeProcess(int32_t, int32_t endTime, PluginHost::StreamReader&) override
+    {
+        notes += Format("{0}{1} ", name, endTime);
+    }
 
     std::string& notes;
     std::string name;
@@ -69,6 +75,11 @@ TEST_F(BaseGameSpaceTest, RunsPluginsBeforeServicesAndEachOnce)
     Corvane::Logic::GameListener& listener = *space;
     listener.OnStart();
     EXPECT_EQ(Take(), "a.start b.start ");
+    listener.OnPlayerRejoin(nullptr);
+    listener.OnFailConnect();
+    Corvane::Logic::StreamReader nothing(ValueArray{});
+    space->OnTimeProcess(1, 2, nothing);
+    EXPECT_EQ(Take(), "a.rejoin b.rejoin a.fail b.fail a2 b2 ");
     listener.OnEnterRoom(false);
     EXPECT_EQ(log.Count("OnEnter:False"), 1u);
     EXPECT_THROW(listener.OnProcessRoom(ValueArray()), DataError);
@@ -105,6 +116,7 @@ TEST_F(BaseGameSpaceTest, StatisticsSumOverDirectSubordinates)
     EXPECT_EQ(statistics->Count("a", 0), 17);
     EXPECT_EQ(statistics->SubCount("a", 0), 7);
     EXPECT_EQ(statistics->Count("nobody", 0), 0);
+    EXPECT_THROW(statistics->SaveData("b", nullptr), std::logic_error);
 }
 
 }}

@@ -2,10 +2,12 @@
 
 #include "engine/base/values/MessagePack.h"
 #include "engine/tree/entities/EntityTransforms.h"
+#include "engine/view/motion/Animator.h"
 #include "framework/client/logic/channels/RoomConnect.h"
 #include "framework/client/logic/streams/Packed.h"
 #include "framework/client/logic/streams/SerializeInt.h"
 #include "framework/client/logic/sync/SyncState.h"
+#include "framework/client/logic/views/AnimatorView.h"
 #include "tests/framework/client/ClientFixture.h"
 #include "tests/online/sync-player/Thing.h"
 #include "tests/support/Fuzz.h"
@@ -91,6 +93,7 @@ struct EntityMaker : Referable, SyncListener
 struct OfflineGame : ThingMaker, GameBeforeListener, GameReadyListener, GameListener
 {
     void OnEnterRoom(bool) override { stages += "enter "; }
+    void OnFailConnect() override { stages += "lost "; }
     void OnReady() override { stages += "ready "; }
     void OnReadyAll() override { stages += "all "; }
     void OnInitGame() override { stages += "init "; }
@@ -208,6 +211,26 @@ TEST_F(SyncTest, AnEntityCarriesItsRolesAndFollowsItsAgent)
     EXPECT_EQ(SerializeInt::Byte2Vector(SyncService::BlockPosition(*entities.thing->esse)), (Vec2i{-12, 12}));
 }
 
+TEST_F(SyncTest, AnAnimatorFollowsItsAgentFrameByFrame)
+{
+    using Scripts::AnimatorView;
+    Thing& thing = *maker.things[1];
+    const auto* animator = thing.Object().Add<Animator>();
+    auto* view = thing.Object().Add<AnimatorView>();
+    view->SetLayerSynchronized(1, AnimatorView::SynchronizeType::Continuous);
+    view->SetParameterSynchronized("speed", AnimatorView::ParameterType::Float,
+                                   AnimatorView::SynchronizeType::Continuous);
+    view->Bind(*thing.esse);
+    StreamReader twoSamples(ValueArray{2, 2, 0.25f, 1.5f, 0.75f, 3.0f});
+    view->Receive(twoSamples, {});
+    for (const auto& [weight, speed] : {std::pair(0.25f, 1.5f), {0.75f, 3.0f}, {0.75f, 3.0f}})
+    {
+        view->OnUpdate();
+        EXPECT_EQ(animator->LayerWeight(1), weight);
+        EXPECT_EQ(animator->GetFloat("speed"), speed);
+    }
+}
+
 TEST_F(ClientTest, OfflineARoomAndItsObjectsNeedNoServer)
 {
     Client::SetOfflineMode(true);
@@ -218,7 +241,10 @@ TEST_F(ClientTest, OfflineARoomAndItsObjectsNeedNoServer)
     RoomConnect::ReadyGame(&game);
     RoomConnect::StartInitGame(&game);
     RoomConnect::FinishInitGame();
-    EXPECT_EQ(game.stages, "enter sync ready all init start ");
+    constexpr uint8_t room = 2;
+    for (const bool success : {true, false})
+        Client::Of(room).listener->OnReconnect(success);
+    EXPECT_EQ(game.stages, "enter sync ready all init start lost ");
 
     constexpr int count = 600; // the local ids wrap twice
     for (int key = 0; key < count; key++)

@@ -33,6 +33,15 @@ Value Relay(GameObservable& from, GameObservable& to)
     return sent;
 }
 
+TransformView* ViewOf(const TransformOptions& options, Vec3f scale = {1, 1, 1})
+{
+    SceneObject* object = SceneObject::New("object");
+    object->SetLocalScale(scale);
+    const auto esse = std::make_shared<NetworkEsse>(nullptr);
+    esse->Sync(Synchronization::Precise, object, object);
+    return TransformWrap::Attach(*esse, options);
+}
+
 class Views : public testing::Test
 {
 protected:
@@ -97,15 +106,23 @@ TEST(TransformSteps, TurnAtTheirSpeed)
 TEST_F(Views, ScaleDrivesOnlyX)
 {
     const auto make = [](Vec3f scale) {
-        SceneObject* object = SceneObject::New("object");
-        object->SetLocalScale(scale);
-        const auto esse = std::make_shared<NetworkEsse>(nullptr);
-        esse->Sync(Synchronization::Precise, object, object);
-        return TransformWrap::Attach(*esse, {.TransformParam = TransformParam::OnlyScale});
+        return ViewOf({.TransformParam = TransformParam::OnlyScale}, scale);
     };
     TransformView* copy = make({1, 1, 1});
     Relay(*make({4, 5, 6}), *copy);
     EXPECT_TRUE(Identical(copy->Object().LocalScale(), {4, 1, 1}));
+}
+
+TEST_F(Views, AnAgentSendsItsSpeeds)
+{
+    const TransformOptions options = {.TransformParam = TransformParam::PositionAndRotation,
+                                      .positionParam = PositionParam::SynchronizeValues,
+                                      .rotationParam = RotationParam::SynchronizeValues};
+    TransformView* sender = ViewOf(options);
+    sender->SetSynchronizedValues(5, 90);
+    const Value sent = Relay(*sender, *ViewOf(options));
+    EXPECT_EQ(sent.At(0).ToFloat(), 5);
+    EXPECT_EQ(sent.At(2).ToFloat(), 90);
 }
 
 TEST_F(Views, AnAnimatorSendsItsValuesAndEachFiringOnce)
