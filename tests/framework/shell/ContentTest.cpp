@@ -262,10 +262,36 @@ TEST_F(ContentTest, BundlesLoadOnceAfterWhatTheyNeedAndTakeTheirAssetsAlong)
         told += Resource::GetTexture("Dot") ? "shown " : "";
         Resource::PushBundle();
         co_await load("Map");
-        told += Resource::GetTexture("Dot") ? "shown" : "missing";
+        const Ref<Texture> again = Resource::GetTexture("Dot");
+        told += again ? "shown" : "missing";
+
+        // What was taken from them stays, unlike after PopBundle.
+        Resource::UnloadBundle();
+        co_await Tasks::Delay(0.001);
+        told += Format(" {0} {1}", Resource::LoadText("B").value_or("none"), again ? "kept" : "gone");
         co_return told;
     });
-    EXPECT_EQ(told, "none:0! B:0 Map:2 Map:0 Map:0 b shown packaged gone Map:2 Map:0 shown");
+    EXPECT_EQ(told, "none:0! B:0 Map:2 Map:0 Map:0 b shown packaged gone Map:2 Map:0 shown packaged kept");
+}
+
+TEST_F(ContentTest, OtherNamespacesHaveBundlesOfTheirOwn)
+{
+    Author("texts/manifest_namespace.json", R"({"main": {"version": "2020-01-01 00:00:00"},
+                                                "extra": {"version": "2020-01-01 00:00:00"}})");
+    Author("server/1.0.0/namespace/extra/Bundle/Android/Deck/texts/card.txt", "ace");
+    Author("templates/Deck/One.json", "{}");
+    Author("templates/Deck/Two.json", "{}");
+    Pack();
+    const auto told = Start([]() -> Task<std::string> {
+        co_await Resource::InitApp();
+        std::string told;
+        for (const NamespaceInfo* other : co_await Resource::InitNamespace())
+            told += other->ns + " ";
+        co_await Resource::LoadBundle("Deck", "", {}, "extra");
+        co_return told + Format("{0} {1}", Resource::LoadText("card").value_or("none"),
+                                Resource::GetAllObject("Deck").size());
+    });
+    EXPECT_EQ(told, "extra ace 2");
 }
 
 TEST_F(ContentTest, PackagedBundlesServeWhereTheServerHasNoNewerOnes)

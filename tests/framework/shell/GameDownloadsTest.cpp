@@ -1,3 +1,4 @@
+#include "engine/tree/assets/Bundle.h"
 #include "engine/view/art/Picture.h"
 #include "engine/view/art/Texture.h"
 #include "tests/framework/shell/ShellTest.h"
@@ -30,4 +31,19 @@ TEST_F(ShellTest, APictureIsFetchedOnceAndAgainWhenItsFileIsDamaged)
     const auto texture = load("avatar.png");
     ASSERT_TRUE(texture);
     EXPECT_EQ(texture->Width(), 2);
+}
+
+TEST_F(ShellTest, ABundleIsFetchedByItsAddress)
+{
+    const TestFolder files;
+    ASSERT_TRUE(Files::Write(files / "deck", Pack::Write({{"card", AssetKind::Text, "ace"}})));
+    const Peer server("http-peer", {"--files", files.Path()});
+    for (const auto& [name, items] : {std::pair("deck", 1u), {"missing", 0u}})
+    {
+        std::optional<std::shared_ptr<Bundle>> answer;
+        game().LoadAssetbundle(Format("http://localhost:{0}/{1}", server.Port("http"), name),
+                               [&](std::shared_ptr<Bundle> bundle) { answer = std::move(bundle); });
+        ASSERT_TRUE(RunUntil([&] { return answer.has_value(); }));
+        EXPECT_EQ(*answer ? (*answer)->Items().size() : 0, items);
+    }
 }

@@ -103,6 +103,9 @@ TEST_F(GameTest, ALoopEndsAtTheTickThatFindsItStoppedOrStartedAnew)
     RunFrames(2);
     timer->Restart();
     EXPECT_EQ(ticksIn(6), 1) << "only the newest run calls";
+    const int soFar = ticks;
+    timer->Now();
+    EXPECT_EQ(ticks, soFar + 1);
 
     int inScene = 0;
     game().SceneLoop(0.1f, [&] { inScene++; });
@@ -130,6 +133,8 @@ TEST_F(GameTest, MusicWaitsForItsVolumesAndIsNeverStartedTwice)
     game().StopBGM();
     game().PlayBGM(b.get());
     EXPECT_THAT(Played(), ElementsAre("click", "b", "b"));
+    game().PlayEFF(click.get(), {3, 0, 0});
+    EXPECT_EQ(Played().back(), "click");
 
     const auto* mixer = Assets::Load<AudioMixer>("AudioMixer");
     EXPECT_FLOAT_EQ(mixer->GetFloat("ALL"), 5);

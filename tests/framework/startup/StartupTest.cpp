@@ -11,6 +11,7 @@
 #include "framework/shell/Game.h"
 #include "framework/shell/content/Resource.h"
 #include "framework/startup/link/Login.h"
+#include "framework/startup/link/ServerLink.h"
 #include "tests/framework/client/StandIn.h"
 #include "tests/framework/startup/StartedProgram.h"
 #include "tests/support/FreshProcess.h"
@@ -266,6 +267,7 @@ TEST(Startup, PagesGetTheirAnswers)
         ask(ids.GetPreference, "guide", "GetPreference:3");
         ask(ids.GetChannel, {}, "isChina");
         ask(ids.ShowAd, "no bar", "ShowAd");
+        ask(ids.PreAd, "unit|mi", "");
         ask(ids.ShowAd, "unit|mi", "ShowAdSuccess:no ShowAd");
         ask(ids.RoomJoin, "room", "RoomFail");
 
@@ -288,6 +290,8 @@ TEST(Startup, PagesGetTheirAnswers)
             ask(ids.SceneLeaveLobby, true, "TeamLeaveLobby");
             told += program.TakeTold();
         }
+        Project::SwitchServer();
+        told += Corvane::Client::IsRunning() ? "still on the old server " : "";
         return told + wish.Write() + servers.Faults();
     };
     EXPECT_EQ(

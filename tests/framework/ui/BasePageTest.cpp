@@ -75,6 +75,50 @@ TEST_F(Screen, PushesTheStateAndOnlyTheSubtreeThatWasAskedFor)
     EXPECT_EQ(name->binds, 3);
 }
 
+TEST_F(Screen, ANodeHandsItsDataToNodesElsewhere)
+{
+    NodeHelper* near = Add<NodeHelper>("near", "");
+    near->eventKey = "press";
+    SceneObject* elsewhere = SceneObject::New("elsewhere");
+    Label* far = Add<Label>("far", "title", elsewhere);
+    page.state = Json::Object({{"title", "Hub"}});
+    page.BindNode(root);
+    page.Update();
+    near->SetDataOf(&far->Object());
+    EXPECT_EQ(far->shown, "Hub");
+
+    near->SetChild({far});
+    page.state.Set("title", "Map");
+    page.RefreshUI();
+    page.Update();
+    EXPECT_EQ(far->shown, "Map");
+    elsewhere->DestroyNow();
+
+    const Log::Capture log;
+    near->ViewLog();
+    EXPECT_EQ(log.Count("UI eventKey press"), 1u);
+}
+
+TEST_F(Screen, ANodeOfTwoPagesReportsInTheFormsOfBoth)
+{
+    NodeHelper* row = Add<NodeHelper>("row", "");
+    row->eventKey = "row";
+    std::string heard;
+    page.OnClick("row", [&] { heard += "plain;"; });
+    page.BindNode(root);
+    page.Update();
+    BasePage second;
+    second.OnClick("row", [&](int32_t index) { heard += ::Format("index {0};", index); });
+    auto* other = SceneObject::New("second page")->Add<NodeHelper>();
+    second.BindNode(other);
+    other->BindEvent(row);
+    row->Click();
+    row->index = 2;
+    row->Click();
+    EXPECT_EQ(heard, "plain;index 2;");
+    other->Object().DestroyNow();
+}
+
 TEST_F(Screen, AFailingChildIsToldAndItsSiblingsAreBound)
 {
     Add<Label>("bad", "bad");

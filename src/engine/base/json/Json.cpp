@@ -60,7 +60,11 @@ bool Json::ToBool() const
 
 std::string_view Json::TextView() const
 {
-    if (!IsText() || !bits.node)
+    if (!IsText())
+        return {};
+    if (!IsCounted())
+        return {bits.text, inlined};
+    if (!bits.node)
         return {};
     auto* text = static_cast<TextNode*>(bits.node);
     return {text->Characters(), text->size};

@@ -13,7 +13,8 @@
 class JsonPlaces;
 
 // A JSON value, or a counted pointer to a shared, mutable object or array: the page state, a widget and a
-// list row may hold the same object, and an edit through one is seen by all. Clone() copies on request.
+// list row may hold the same object, and an edit through one is seen by all. Clone() copies on request. Texts
+// of up to 8 characters need no memory of their own.
 //
 // Reading what is not there gives a missing node that can be asked further. A tree may be built on any
 // thread and handed over whole; once shared it belongs to the main thread, unless it is frozen.
@@ -56,22 +57,26 @@ public:
     static Json Object(std::initializer_list<Member> members = {});
     static Json Array(std::initializer_list<Json> items = {});
 
-    Json(const Json& other) noexcept : bits(other.bits), kind(other.kind)
+    Json(const Json& other) noexcept : bits(other.bits), inlined(other.inlined), kind(other.kind)
     {
-        if (kind >= Kind::Text)
+        if (IsCounted())
             Hold();
     }
-    Json(Json&& other) noexcept : bits(other.bits), kind(std::exchange(other.kind, Kind::Missing)) {}
+    Json(Json&& other) noexcept
+        : bits(other.bits), inlined(other.inlined), kind(std::exchange(other.kind, Kind::Missing))
+    {
+    }
     // Only names can be assigned to: `state["a"] = 1` would change nothing and does not compile. Use Set.
     Json& operator=(Json other) & noexcept
     {
         std::swap(bits, other.bits);
+        std::swap(inlined, other.inlined);
         std::swap(kind, other.kind);
         return *this;
     }
     ~Json()
     {
-        if (kind >= Kind::Text)
+        if (IsCounted())
             Release();
     }
 
@@ -91,29 +96,30 @@ public:
     std::string ToText() const;
     // The truth value: a number that is not 0, or a text that is neither empty nor "false".
     bool ToBool() const;
-    // Empty unless it is a text. A view into the shared text: keep this node while it is used.
-    std::string_view TextView() const;
+    // Empty unless it is a text. A view into this node: keep it while the view is used.
+    std::string_view TextView() const [[clang::lifetimebound]];
 
     // Members, in the order they were first set.
     Json operator[](std::string_view name) const;
     Json operator[](const char* name) const { return (*this)[std::string_view(name)]; }
     bool Has(std::string_view name) const;
     const std::string& NameAt(size_t index) const;
-    // A member set without a name is stored under a fresh unique text. Returns the value that was set. One
-    // set to missing keeps its place and is left out of the written text.
+    // A member set without a name is stored under a fresh unique text. One set to missing keeps its place and
+    // is left out of the written text.
     //
-    // An invalid edit changes nothing, is logged and returns missing. Invalid are edits of a frozen
-    // node, of a node of another kind, and those that would make a node hold itself.
-    Json Set(std::string_view name, Json value) const;
+    // Set, SetAt and Append return the value in its new place, for use before the next edit. An invalid edit
+    // changes nothing, is logged and returns missing. Invalid are edits of a frozen node, of a node of
+    // another kind, and those that would make a node hold itself.
+    const Json& Set(std::string_view name, Json value) const;
     bool Remove(std::string_view name) const;
 
     // Items of an array; by index also the members of an object.
     size_t Count() const;
     Json At(size_t index) const;
     Json operator[](std::integral auto index) const { return index < 0 ? Json() : At(size_t(index)); }
-    Json Append(Json value) const;
+    const Json& Append(Json value) const;
     // Past the end it is appended.
-    Json SetAt(size_t index, Json value) const;
+    const Json& SetAt(size_t index, Json value) const;
     bool RemoveAt(size_t index) const;
     // Removes the last item that equals the value.
     bool RemoveLast(const Json& value) const;
@@ -155,8 +161,10 @@ private:
         int64_t whole;
         double real;
         Node* node; // none for an empty text
+        char text[8];
     };
 
+    bool IsCounted() const { return kind >= Kind::Text && inlined == 0; }
     void Hold() const noexcept;
     void Release() noexcept;
     Json(Node* node, Kind kind) noexcept : kind(kind) { bits.node = node; }
@@ -173,6 +181,7 @@ private:
     bool Reaches(const Node* node) const;
 
     Bits bits{};
+    uint8_t inlined = 0; // the characters of a text that lies in the bits
     Kind kind = Kind::Missing;
 };
 

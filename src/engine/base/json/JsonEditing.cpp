@@ -2,6 +2,9 @@
 #include "engine/base/json/JsonNode.h"
 #include "engine/base/maths/Random.h"
 
+// What a refused edit returns.
+static const Json refused;
+
 bool Json::Reaches(const Node* node) const
 {
     // Nothing that is frozen can hold what may still be edited.
@@ -30,14 +33,13 @@ bool Json::Allows(Kind wanted, std::string_view edit, const Json& value, std::st
     return false;
 }
 
-Json Json::Set(std::string_view name, Json value) const
+const Json& Json::Set(std::string_view name, Json value) const
 {
     if (!Allows(Kind::Object, "Set", value, name))
-        return {};
+        return refused;
     if (name.empty())
         return Set(Random::UniqueText(), std::move(value));
-    AsObject().Set(std::string(name), value);
-    return value;
+    return AsObject().Set(std::string(name), std::move(value));
 }
 
 bool Json::Remove(std::string_view name) const
@@ -45,23 +47,21 @@ bool Json::Remove(std::string_view name) const
     return IsObject() && RemoveAt(AsObject().Find(name));
 }
 
-Json Json::Append(Json value) const
+const Json& Json::Append(Json value) const
 {
     if (!Allows(Kind::Array, "Append", value))
-        return {};
-    AsArray().items.push_back(value);
-    return value;
+        return refused;
+    return AsArray().items.emplace_back(std::move(value));
 }
 
-Json Json::SetAt(size_t index, Json value) const
+const Json& Json::SetAt(size_t index, Json value) const
 {
     if (IsArray() && index >= Count())
         return Append(std::move(value));
     Json* child = FindChild(index);
     if (!child || !Allows(kind, "SetAt", value))
-        return {};
-    *child = value;
-    return value;
+        return refused;
+    return *child = std::move(value);
 }
 
 bool Json::RemoveAt(size_t index) const
@@ -112,9 +112,10 @@ Json Json::Clone() const
     {
         auto* copy = new ObjectNode;
         const Json holder(copy, Kind::Object);
-        copy->members.reserve(Count());
-        for (const Json::Member& member : AsObject().members)
-            copy->members.emplace_back(member.first, member.second.Clone());
+        copy->members = AsObject().members;
+        for (Json::Member& member : copy->members)
+            if (member.second.IsObject() || member.second.IsArray())
+                member.second = member.second.Clone();
         copy->places = AsObject().places;
         return holder;
     }

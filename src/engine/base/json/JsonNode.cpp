@@ -6,8 +6,12 @@
 
 Json::Json(std::string_view text) : kind(Kind::Text)
 {
-    if (text.empty())
+    if (text.size() <= sizeof bits.text)
+    {
+        std::copy(text.begin(), text.end(), bits.text);
+        inlined = static_cast<uint8_t>(text.size());
         return;
+    }
     auto* node = new (::operator new(sizeof(TextNode) + text.size())) TextNode(text.size());
     std::copy(text.begin(), text.end(), node->Characters());
     bits.node = node;
@@ -50,7 +54,7 @@ void Json::Release() noexcept
     // one waits: however deep they are nested, the stack stays flat.
     Node* node = nullptr;
     const auto letGo = [&node](Json& json) {
-        if (json.kind < Kind::Text || !json.bits.node)
+        if (!json.IsCounted() || !json.bits.node)
             return;
         json.kind = Kind::Missing;
         Node* gone = json.bits.node;
@@ -85,7 +89,7 @@ void Json::Release() noexcept
     }
 }
 
-static constexpr size_t mostWithoutPlaces = 16;
+static constexpr size_t mostWithoutPlaces = 32;
 
 size_t Json::ObjectNode::Find(std::string_view name) const
 {
@@ -106,16 +110,14 @@ size_t Json::ObjectNode::Find(std::string_view name) const
     }
 }
 
-void Json::ObjectNode::Set(std::string name, Json value)
+const Json& Json::ObjectNode::Set(std::string name, Json value)
 {
     const size_t index = Find(name);
     if (index < members.size())
-    {
-        members[index].second = std::move(value);
-        return;
-    }
+        return members[index].second = std::move(value);
     members.emplace_back(std::move(name), std::move(value));
     Index(index);
+    return members[index].second;
 }
 
 void Json::ObjectNode::RemoveAt(size_t index)

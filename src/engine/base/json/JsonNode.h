@@ -39,7 +39,7 @@ struct Json::ObjectNode : Node
     // The number of members when there is none of the name.
     size_t Find(std::string_view name) const;
     // A member that is there is replaced in its place.
-    void Set(std::string name, Json value);
+    const Json& Set(std::string name, Json value);
     void RemoveAt(size_t index);
 
     std::vector<Member> members;

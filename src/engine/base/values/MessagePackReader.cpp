@@ -179,7 +179,7 @@ bool MessagePackReader::ReadBytes(Value& slot, size_t size)
 {
     if (size > Left())
         return Fail("bytes are cut off");
-    slot = Value::Bytes(std::span(at, size));
+    new (&slot) Value(Value::Bytes(std::span(at, size)));
     at += size;
     return true;
 }

@@ -34,11 +34,17 @@ size_t Backlog::DecodedSize(std::string_view packed)
     return size;
 }
 
-bool Backlog::Add(size_t bytes)
+bool Backlog::HasRoom(size_t bytes)
 {
-    if ((held += bytes) > limit)
+    if (held + bytes > limit)
         isExceeded = true;
     return !isExceeded;
+}
+
+bool Backlog::Add(size_t bytes)
+{
+    held += bytes;
+    return HasRoom(0);
 }
 
 void Backlog::Reset()

@@ -13,7 +13,8 @@ public:
     // The memory that the values in these MessagePack bytes take once they are decoded.
     static size_t DecodedSize(std::string_view packed);
 
-    // Returns false, and stays exceeded until Reset, when the bytes do not fit.
+    // Both return false, and it stays exceeded until Reset, when the bytes do not fit.
+    bool HasRoom(size_t bytes);
     bool Add(size_t bytes);
     bool IsExceeded() const { return isExceeded; }
     // Everything that was counted has been handled.

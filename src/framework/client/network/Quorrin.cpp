@@ -132,7 +132,8 @@ Namespace* Quorrin::FindReceiver(std::span<const uint8_t> path)
 
 void Quorrin::OnNamespace(std::string_view body)
 {
-    if (!backlog.Add(Backlog::DecodedSize(body)))
+    size_t size = Backlog::DecodedSize(body);
+    if (!backlog.HasRoom(size))
         return;
     if (const auto read = NsDataArray::Read(body, received); !read)
         return ::Log::Error("[ SOCKET ] {0}: Accept Error -> {1}", ProtocolType::Safe, read.ErrorText());
@@ -145,13 +146,12 @@ void Quorrin::OnNamespace(std::string_view body)
             continue;
         }
         const Namespace::Arrival arrival{ns->State(), ns->leaves};
-        if (!ns->DispatchAsync(packet) && backlog.Add(sizeof(QueueData)))
+        // The first packet that has to wait for the main thread counts for the whole frame.
+        if (!ns->DispatchAsync(packet) && backlog.Add(sizeof(QueueData) + std::exchange(size, 0)))
             inQueue.Push({ns, std::move(packet), arrival});
     }
     // What was handed over belongs to its receivers alone.
     received.clear();
-    if (inQueue.IsEmpty())
-        backlog.Drained();
 }
 
 void Quorrin::OnAccept(ProtocolConn& conn, uint8_t code, const std::string& body, int64_t time)

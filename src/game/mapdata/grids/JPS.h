@@ -17,8 +17,8 @@ struct JPSNode
     double Cost = 0; // the length of the way from the start
 };
 
-// Jump point search: finds a shortest path. Of the many ways of equal length it follows only those that take
-// their diagonal steps first, and straight ahead it jumps over all cells where such a way cannot turn. One
+// Jump point search: finds a shortest path. Of ways that are equally long it looks for the one that takes its
+// diagonal steps first, so that straight ahead it can jump over all cells where such a way does not turn. One
 // thread at a time.
 class JPS
 {

@@ -9,7 +9,7 @@ using namespace SocialManager;
 
 namespace {
 
-const std::string registers = R"({"calls": {"onRegister": ["$0", true, false, true, false, false]}})";
+const std::string registers = R"({"calls": {"onRegister": ["$0", true, true, true, false, false]}})";
 
 class SocialRun : public KitRun
 {
@@ -20,7 +20,8 @@ public:
                {"TapTapSettings", R"({"ClientId": "c"})"}},
               Format(
                   R"({"com.tavrix.social.SocialSDK": {"bindCallback": {}, "register": {0}, "authorize": {1},
-                     "submitLeaderboard": {"calls": {"onLeaderboard": ["$0", "$2", "$1"]} } } })",
+                     "submitLeaderboard": {"calls": {"onLeaderboard": ["$0", "$2", "$1"]}},
+                     "directShare": {"calls": {"onShare": ["$0", 200, "$1"]}}, "updateData": {"fails": "the profile arrived"} } })",
                   registration, authorize))
     {
     }
@@ -46,7 +47,12 @@ TEST(SocialManager, RegistersWhatIsConfiguredAndAllowed)
         << "the stand-in echoes its arguments";
     EXPECT_EQ(run.Await(AddAchievement("first", 1, Platform::Wechat)).errorMsg, "no support");
     EXPECT_EQ(run.Await(SubmitLeaderboard("wins", 7, Platform::TapIo)).errorMsg, "no support");
+    EXPECT_EQ(run.Await(DirectShare(Platform::Wechat, {"victory", {}, {}, {}, {}})).errorMsg, "victory");
     EXPECT_EQ(run.Await(DirectShare(Platform::Facebook, {})).errorMsg, "no install");
+    for (const Platform platform : {Platform::Wechat, Platform::Facebook})
+        UpdateData({{"level", "3"}, {"legion", std::nullopt}}, platform);
+    Frame::Run();
+    EXPECT_EQ(run.log.Count("the profile arrived"), 1u);
     run.Await(Logout(Platform::Wechat)); // the call fails, and is answered all the same
 }
 

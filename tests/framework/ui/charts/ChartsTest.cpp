@@ -1,4 +1,6 @@
 #include "engine/view/ui/graphics/Image.h"
+#include "framework/ui/charts/BarHelper.h"
+#include "framework/ui/charts/PieHelper.h"
 #include "framework/ui/charts/RadarHelper.h"
 #include "tests/framework/ui/RunningWidgets.h"
 
@@ -29,6 +31,8 @@ TEST_F(ChartsTest, BarsAreSortedOnAScaleOfWholeHundreds)
     EXPECT_EQ(Texts(root), "200|1000|");
     Bind(R"({"list": [{"v": 0}, {}]})");
     EXPECT_THAT(Fills(root), ElementsAre(0, 0));
+    root->Child(0)->Find<BarHelper>()->Make();
+    EXPECT_GT(Fills(root).front(), 0) << "a sample";
 }
 
 TEST_F(ChartsTest, SlicesFollowEachOtherRoundTheCircle)
@@ -42,6 +46,8 @@ TEST_F(ChartsTest, SlicesFollowEachOtherRoundTheCircle)
     EXPECT_THAT(root->FindBelow<Label>().back()->Object().LocalPosition(), IsAt(-10, 0));
     Bind(R"({"list": [{"v": 0}]})");
     EXPECT_EQ(Texts(root), "");
+    root->Child(0)->Find<PieHelper>()->Make();
+    EXPECT_THAT(Texts(root), testing::HasSubstr("%|"));
 }
 
 TEST_F(ChartsTest, ARadarTakesATextAndFillsInMissingValues)

@@ -152,7 +152,7 @@ TEST_F(ConditionsTest, TheChosenOnesAreReportedAndShown)
                                                    "dataType": "List"}}],
              "children": [)" +
             toggles + "," + toggles + "," + toggles + R"(]},
-            {"components": [{"SelectListHelper": {"dataKey": "items", "selectKey": "some", "item": "#item"}}],
+            {"components": [{"SelectListHelper": {"dataKey": "items", "eventKey": "some", "selectKey": "some", "item": "#item"}}],
              "children": [{"id": "item", "active": false, "components": [{"Rect": {}}, {"Toggle": {}},
                                                                          {"SwitchHelper": {"isToggle": true}}]}]}])",
         R"({"one": 2, "some": [0, 2], "items": ["a", "b", "c"]})");
@@ -172,6 +172,9 @@ TEST_F(ConditionsTest, TheChosenOnesAreReportedAndShown)
     page.Update();
     EXPECT_EQ(Switched(*root->Child(0)), "000");
     EXPECT_EQ(Switched(*root->Child(2)), "011");
+    heard.clear();
+    root->Child(2)->Child(3)->Find<::Toggle>()->OnClick({});
+    EXPECT_EQ(heard, "[1];");
     page.state["items"].Clear();
     page.RefreshUI();
     page.Update();

@@ -1,5 +1,6 @@
 #include "engine/view/ui/graphics/Image.h"
 #include "framework/core/messages/SystemInput.h"
+#include "framework/core/texts/Localization.h"
 #include "framework/ui/feedback/PlotHelper.h"
 #include "framework/ui/inputs/ButtonHelper.h"
 #include "tests/framework/ui/RunningWidgets.h"
@@ -74,6 +75,22 @@ TEST_F(FeedbackTest, APopupWithoutAMaskKeepsItsOwnPicture)
     Run(4);
     EXPECT_FALSE(popup->IsActive());
     EXPECT_TRUE(popup->Find<Image>());
+}
+
+TEST_F(FeedbackTest, AClickAsksForTheTipOfItsItem)
+{
+    page.OnChange("tip", [this](const Json& tip) { Set("tip", tip); });
+    const SceneObject* root = Open(R"([
+        {"components": [{"Rect": {"size": [100, 100]}}, {"Image": {}},
+            {"TipsItemHelp": {"eventKey": "tip", "localDesc": "tower"}}]},
+        {"active": false, "components": [{"Rect": {"size": [100, 100]}}, {"Image": {}},
+            {"TipsHelper": {"dataKey": "tip", "tipsItem": "#bubble"}}], "children": [{"id": "bubble", "components":
+            [{"NodeHelper": {"leaf": false}}], "children": [{"components": [{"Label": {}}, {"TextHelper": {"dataKey": "desc"}}]}]}]}])");
+    Run(1);
+    Click({500, 250});
+    EXPECT_EQ(page.state["tip"].Write(),
+              Json::Object({{"desc", Localization::Instance().GetLocalValue("tower")}}).Write());
+    EXPECT_TRUE(root);
 }
 
 TEST_F(FeedbackTest, ToastsOfFollowingFramesKeepTheirOwnTexts)

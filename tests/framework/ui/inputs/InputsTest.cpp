@@ -190,3 +190,29 @@ TEST_F(InputsTest, WhatIsDraggedFollowsThePointerAndGoesHome)
     EXPECT_FALSE(arrow.IsActive());
     SystemInput::Get().cp = {};
 }
+
+TEST_F(InputsTest, APressIsReportedStepByStepAndMarked)
+{
+    page.OnEvent("w", UIEvent::Move, [this] { heard += "Move "; });
+    const ::SceneObject* root = Open(R"([
+        {"components": [{"Rect": {"size": [100, 100]}}, {"Image": {}}, {"ActionHelper": {"eventKey": "w", "dataKey": "on"}},
+            {"TouchHelper": {"touchItemHelper": "#mark"}}, {"ModelHandleHelper": {"obj": "#model"}}]},
+        {"id": "mark", "components": [{"Rect": {}}, {"TouchItemHelper": {"item": "#dot"}}],
+         "children": [{"id": "dot", "active": false}]},
+        {"id": "model"}])",
+                                     R"({"on": true})");
+    const ::SceneObject& mark = *root->Child(1);
+    SystemInput::Get().cp = {500, 250};
+    RunFrame();
+    Press({500, 250});
+    EXPECT_TRUE(mark.Child(0)->IsActive());
+    SystemInput::Get().cp = {520, 250};
+    Move({520, 250});
+    Move({530, 250});
+    EXPECT_THAT(mark.Position(), IsAt(520, 250));
+    Release({530, 250});
+    EXPECT_FALSE(mark.Child(0)->IsActive());
+    EXPECT_EQ(heard, "Down Move Move Up ");
+    EXPECT_NEAR(ToEuler(root->Child(2)->Rotation()).y, 350, 0.01);
+    SystemInput::Get().cp = {};
+}

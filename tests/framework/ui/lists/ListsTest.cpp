@@ -61,6 +61,20 @@ TEST_F(ListsTest, ItemsAreKeptAndReportTheirPlace)
     EXPECT_EQ(log.Lines().size(), 1u);
 }
 
+TEST_F(ListsTest, RowsMayDifferInHeightAndAreBroughtIntoView)
+{
+    const ::SceneObject& list =
+        *Open(R"([{"components": [{"Rect": {"size": [100, 0]}}, {"VerticalLayout": {"spacing": 4}},
+            {"ListHelper": {"dataKey": "rows", "item": "#item", "isAuto": true, "vertical": true, "isChange": true}}]},
+        {"id": "item", "active": false, "components": [{"Rect": {"size": [100, 40]}}, {"RectExtend": {"list": ["#item"]}},
+            {"RectHelper": {"dataKey": "open", "rect": "#item", "showRect": [100, 90], "hideRect": [100, 40]}}]}])",
+              R"({"rows": [{"open": true}, {"open": false}, {"open": true}]})")
+             ->Child(0);
+    EXPECT_FLOAT_EQ(list.Find<::Rect>()->Height(), 90 + 40 + 90 + 2 * 4);
+    list.Find<ListHelper>()->ToIndex(2);
+    EXPECT_THAT(list.Find<::Rect>()->Position(), IsAt(0, 2 * 40 + 4));
+}
+
 TEST_F(ListsTest, GridsFillTheirViewPort)
 {
     const ::SceneObject* root = Open(R"([{"components": [{"Rect": {"size": [700, 10]}},

@@ -111,6 +111,9 @@ TEST_F(MotionTest, ATweenWaitsPausesWhileOffAndLeavesNoEntity)
 
     object->Find<AnimationHelper>()->Backward();
     Run(6);
+    object->Find<AnimationHelper>()->End();
+    EXPECT_EQ(object->LocalPosition().x, 0);
+    object->Find<AnimationHelper>()->Forward();
     object->DestroyNow();
     EXPECT_EQ(TweenEntities(), 0u);
 }

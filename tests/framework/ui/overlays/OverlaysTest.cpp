@@ -62,6 +62,12 @@ TEST_F(OverlaysTest, AnItemFollowsItsElementAndIsMirroredBehindTheCamera)
     element.position = {0, 0, -10};
     service->OnUpdate();
     EXPECT_THAT(item->point, IsAt(-500, -250));
+    item->Hide();
+    element.position = {0, 0, 10};
+    service->OnUpdate();
+    EXPECT_THAT(item->point, IsAt(-500, -250)) << "it is hidden";
+    service->Show(item.Get());
+    EXPECT_THAT(item->point, IsAt(500, 250));
 }
 
 TEST_F(OverlaysTest, AClickSelectsOneItemAndBringsItToTheFront)
@@ -72,6 +78,9 @@ TEST_F(OverlaysTest, AClickSelectsOneItemAndBringsItToTheFront)
     item->Click();
     EXPECT_EQ(first->cancels, 1);
     EXPECT_EQ(body->Child(body->ChildCount() - 1), &item->Object());
+    first->Click();
+    service->CancelSelect();
+    EXPECT_EQ(first->cancels, 2);
 }
 
 TEST_F(OverlaysTest, ATextIsReturnedOnceAndItsOldTimerIsGone)
@@ -117,12 +126,14 @@ TEST_F(OverlaysTest, TheMiniMapHoldsItsViewAndItsMarkersInside)
     const SceneObject* object = FromContent(R"({"id": "map", "components": [{"MiniMap": {"autoPlay": false,
         "system": false, "camera": "#eye", "image": "#picture", "ItemBody": "#picture", "targetScale": 20,
         "targetSize": [200, 100], "maxScale": 10, "offsetPoint": [0, 0, 0]}}],
-        "children": [{"id": "eye", "components": [{"Camera": {}}]}, {"id": "picture", "components": [{"Rect": {}}, {"Image": {}}]}]})");
+        "children": [{"id": "eye", "components": [{"Camera": {}}]}, {"id": "picture", "components":
+            [{"Rect": {}}, {"Image": {}}, {"MiniMapImage": {"Map": "#map"}}]}]})");
     MiniMap& map = *object->Find<MiniMap>();
     const auto markers = MiniMapService::single();
     markers->SetMap(&map, 11, 40);
     element.position = {40, 0, 0};
-    const Rect& marker = *markers->ApplyMiniMapItem(nullptr, &element)->Object().Find<Rect>();
+    MiniMapItem* shown = markers->ApplyMiniMapItem(nullptr, &element);
+    const Rect& marker = *shown->Object().Find<Rect>();
     EXPECT_THAT(marker.Position(), IsAt(90, 0));
     markers->SetTarget(&element);
     markers->OnUpdate();
@@ -133,6 +144,14 @@ TEST_F(OverlaysTest, TheMiniMapHoldsItsViewAndItsMarkersInside)
     EXPECT_TRUE(Same(map.position, {5, 1, 10}));
     map.SetCameraPosition({0, 1, 99});
     EXPECT_TRUE(Same(map.CameraPosition(), {5, 1, 30}));
+
+    // Ten pixels are one unit of the land.
+    MiniMapImage& picture = *object->Child(1)->Find<MiniMapImage>();
+    picture.OnDragBegin({0, {100, 100}, {}});
+    picture.OnDrag({0, {100, 150}, {0, 50}});
+    EXPECT_TRUE(Same(map.CameraPosition(), {5, 1, 25}));
+    markers->HideMiniMapItem(shown);
+    EXPECT_FALSE(shown->Object().IsActive());
 }
 
 }}

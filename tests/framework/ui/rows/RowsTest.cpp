@@ -175,6 +175,30 @@ TEST_F(RowsTest, ChatAppendsAndBeginsAnewWithAnotherChannel)
     EXPECT_EQ(Texts(chat), "");
 }
 
+TEST_F(RowsTest, ChatIsPulledBeyondItsEnds)
+{
+    const int& downs = Count("chat", UIEvent::PullDown);
+    const int& ups = Count("chat", UIEvent::PullUp);
+    const SceneObject* chat =
+        Open(
+            R"([{"components": [{"Rect": {"size": [200, 100]}}, {"Image": {}}, {"ScrollView": {"content": "#text"}},
+        {"ChatListHelper": {"eventKey": "chat", "refresh": true, "content": "#text"}}],
+        "children": [{"id": "text", "components": [{"Rect": {}}, {"VerticalLayout": {}}]}]}])")
+            ->Child(0);
+    // As high as many messages.
+    chat->Child(0)->Find<Rect>()->SetHeight(150);
+    Run(20);
+    for (const float way : {-80.0f, 120.0f, -60.0f})
+    {
+        Press({500, 250});
+        Move({500, 250 + way / 2});
+        Move({500, 250 + way});
+        Release({500, 250 + way});
+    }
+    EXPECT_EQ(downs, 1);
+    EXPECT_EQ(ups, 1);
+}
+
 TEST_F(RowsTest, ABubbleHoldsAllLinesOfItsMessage)
 {
     const SceneObject* bubble =

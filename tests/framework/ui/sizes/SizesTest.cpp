@@ -18,7 +18,7 @@ TEST_F(SizesTest, TheCanvasFitsEveryScreen)
     const ::SceneObject* root = Open(R"([{"components": [{"Canvas": {"resolution": [1920, 1080]}},
         {"CanvasSize": {"value": 0.5, "min": 0, "max": 1, "full": [16, 0, 16, 10], "sizeList": ["#view"]}}]},
         {"id": "view", "components": [{"Camera": {}},
-            {"ViewSize": {"camera": "#view", "min": 30, "max": 40, "main": true}}]}])");
+            {"ViewSize": {"camera": "#view", "min": 30, "max": 40, "main": true, "width": 800, "height": 600}}]}])");
     const SystemInput& input = SystemInput::Get();
     const struct
     {
@@ -38,6 +38,13 @@ TEST_F(SizesTest, TheCanvasFitsEveryScreen)
                     IsAt(float(screen.x) - 16 * input.scale, float(screen.y) - 10 * input.scale));
         EXPECT_EQ(input.view, view) << screen.x;
     }
+
+    // Buttons of content set and tell the size of the picture.
+    const Log::Capture log;
+    Classes::Send(*root->Child(1), "UpdateResolution");
+    Classes::Send(*root->Child(1), "Console");
+    EXPECT_EQ(log.Count("width:800 height:600"), 1u);
+    Screen::SetResolution({1000, 500}, false, 60);
 }
 
 TEST_F(SizesTest, BoxesGrowWithTheirContent)

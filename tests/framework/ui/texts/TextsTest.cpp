@@ -210,4 +210,20 @@ TEST_F(TextsTest, UnderlinesFollowTheCharacters)
     // The line feed has no line below it.
     EXPECT_FLOAT_EQ(corners[6 * 6 + 1].position.x,
                     layout.Characters()[1].x + layout.Characters()[1].width + 2);
+
+    extend->SetUnderline(false);
+    corners.assign(6 * 6, {});
+    extend->OnTextMesh(corners);
+    EXPECT_EQ(corners.size(), 6 * 6u);
+}
+
+TEST_F(TextsTest, ABadgeKeepsToTheCornerOfItsBox)
+{
+    const ::SceneObject* box = Open(R"([{"components": [{"Rect": {"size": [100, 40]}}, {"Label": {}},
+        {"TextExtend": {"badge": "#badge", "badgeOffset": [3, 2, 0], "prefix": "#prefix"}}],
+        "children": [{"id": "badge"}, {"id": "prefix"}]}])")
+                                   ->Child(0);
+    box->Find<TextExtend>()->Refresh();
+    EXPECT_THAT(box->Child(0)->LocalPosition(), IsAt(53, 22));
+    EXPECT_THAT(box->Child(1)->LocalPosition(), IsAt(-50, 0));
 }

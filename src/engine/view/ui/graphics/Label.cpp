@@ -43,20 +43,6 @@ void Label::SetFontSize(float value)
     Change();
 }
 
-void Label::SetStyle(FontStyle value)
-{
-    if (style == value)
-        return;
-    style = value;
-    Change();
-}
-
-void Label::SetAlign(Vec2f value)
-{
-    align = value;
-    Change();
-}
-
 Font& Label::GetFont() const
 {
     return font ? *font : Font::Default();

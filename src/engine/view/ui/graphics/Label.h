@@ -18,9 +18,7 @@ public:
     float FontSize() const { return size; }
     void SetFontSize(float value);
     FontStyle Style() const { return style; }
-    void SetStyle(FontStyle value);
     float LineSpacing() const { return lineSpacing; }
-    void SetAlign(Vec2f value);
     Font& GetFont() const;
     // Measurements are canvas units already: one pixel of the text generator each.
     float PixelsPerUnit() const { return 1; }

@@ -83,6 +83,22 @@ TEST_F(ControlTest, AFieldIsEditedWithKeysAndSelection)
     EXPECT_FALSE(field->HasFocus());
 }
 
+TEST_F(ControlTest, ADragSelectsWhatIsTypedOver)
+{
+    TextField* field = FromContent(R"({"components": [{"Rect": {"anchorMin": [0, 0], "anchorMax": [0, 0],
+        "pivot": [0, 0], "size": [200, 60]}}, {"Image": {}}, {"TextField": {"label": "#text"}}], "children": [
+        {"id": "text", "components": [{"Rect": {"anchorMin": [0, 0], "anchorMax": [1, 1]}}, {"Label": {}}]}]})")
+                           ->Find<TextField>();
+    Click({100, 30});
+    Type("old");
+    Press({1, 30});
+    Move({100, 30});
+    Move({199, 30});
+    Release({199, 30});
+    Type("new");
+    EXPECT_EQ(field->GetText(), "new");
+}
+
 TEST_F(ControlTest, AFieldThatOpensTakesKeysFasterThanFramesInTheirOrder)
 {
     using enum InputEvent::Kind;
