@@ -181,7 +181,10 @@ TEST_F(Battles, APlayerWhoLeavesStaysOutWhenTheServerDoesNotHear)
     const std::string map = AwaitBattle(ada, "PVE");
     servers.Control("ignore?server=game&code=48");
     ada.ClickUntil("outGame", "state common.readyJumpShow", "true");
-    WaitUntil("the request", [&] { return !servers.Log("kind=ignored").empty(); });
+    // The battle sends a frame each second. They keep their order, so the second from now is not before this
+    // request.
+    const size_t ignored = servers.Log("kind=ignored").size();
+    WaitUntil("the request", [&] { return servers.Log("kind=ignored").size() > ignored + 1; });
     servers.Control("clear");
 
     // The server keeps his seat, and he takes it again only by his own choice.
