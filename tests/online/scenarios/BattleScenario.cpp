@@ -79,6 +79,16 @@ TEST_F(Battles, WhoeverRunsOutOfTimeHasLost)
     ada.ClickUntil("finishGame", "scene", "Main");
     AwaitCoverGone(ada, "Main");
     EXPECT_EQ(servers.Holdings("ada").Write(), holdings);
+
+    // The same while he is away.
+    Join(ada, Pve);
+    AwaitBattle(ada, "PVE");
+    servers.Control("refuse");
+    servers.Control("cut");
+    ada.AwaitScene("Main");
+    servers.Control("late");
+    servers.Control("clear");
+    ada.Await("state common.toastText", "battleEnded");
 }
 
 TEST_F(Battles, ADuelIsFollowedByABattleOnAnotherMap)
@@ -88,6 +98,7 @@ TEST_F(Battles, ADuelIsFollowedByABattleOnAnotherMap)
     const std::string duel = BeginDuel(ada, bob);
     Picture(ada, "duel");
     ada.AwaitText("bob");
+    March(ada, "3,-3", bob); // through a block where nothing stood before
     RightClickUntil(ada, "6,0",
                     [&] { return Count(Lines(servers.Map(duel)["objects"]), "build 6,0 ") == 0; });
     for (const OnlinePlayer* player : {&ada, &bob})
