@@ -3,7 +3,7 @@
 #include "engine/base/codecs/Base64.h"
 #include "engine/base/maths/Random.h"
 #include "engine/base/text/Text.h"
-#include "engine/net/HeaderLines.h"
+#include "engine/net/http/HeaderLines.h"
 
 #include <array>
 #include <openssl/sha.h>

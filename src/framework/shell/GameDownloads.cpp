@@ -1,5 +1,5 @@
 #include "engine/base/files/Files.h"
-#include "engine/net/Http.h"
+#include "engine/net/http/Http.h"
 #include "engine/run/Tasks.h"
 #include "engine/tree/assets/Bundles.h"
 #include "engine/view/ViewContent.h"

@@ -73,7 +73,14 @@ void BattleEntry::OnServerReady()
     if (!AreServersReady())
         return;
     MapConnect::Current(life.Guard([this](const Json& current) {
-        if (current["sub"]["mapNoId"].ToText() != ProcessWide<KnownBattles>::Get().givenUp)
+        const KnownBattles& known = ProcessWide<KnownBattles>::Get();
+        const std::string running = current["sub"]["mapNoId"].ToText();
+        if (running.empty() && known.entered != known.givenUp)
+        {
+            GiveUp();
+            Common().Toast("battleEnded");
+        }
+        else if (running != known.givenUp)
             Enter(current["sub"]);
     }));
 }

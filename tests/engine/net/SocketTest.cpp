@@ -7,10 +7,14 @@
 #include <gmock/gmock.h>
 
 #include <condition_variable>
+#include <cstring>
 #include <future>
 #include <mutex>
+#include <netinet/in.h>
 #include <optional>
+#include <sys/socket.h>
 #include <thread>
+#include <unistd.h>
 
 namespace {
 
@@ -190,6 +194,38 @@ TEST_F(Sockets, TcpAndKcpCarryAllBytesInOrder)
         line.Send(messages);
         EXPECT_TRUE(line.WaitForBytes(all.size()) == all);
     }
+}
+
+TEST(KcpLink, SendsAgainWhatGotLost)
+{
+    // For both kinds of addresses that "localhost" may have.
+    const int mailbox = socket(AF_INET6, SOCK_DGRAM, 0);
+    const int no = 0;
+    const timeval patience = {30, 0};
+    setsockopt(mailbox, IPPROTO_IPV6, IPV6_V6ONLY, &no, sizeof no);
+    setsockopt(mailbox, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+    sockaddr_in6 place = {};
+    place.sin6_family = AF_INET6;
+    socklen_t size = sizeof place;
+    ASSERT_EQ(bind(mailbox, reinterpret_cast<sockaddr*>(&place), size), 0);
+    getsockname(mailbox, reinterpret_cast<sockaddr*>(&place), &size);
+
+    Line line(&Socket::Kcp, ntohs(place.sin6_port));
+    ASSERT_TRUE(line.WaitUntilOpen()) << line.WaitForEnd();
+    const std::vector<std::string> messages = {"hello"};
+    line.Send(messages);
+    std::array<char, 2000> bytes;
+    ASSERT_GT(recv(mailbox, bytes.data(), bytes.size(), 0), 0);
+    const ssize_t length = recv(mailbox, bytes.data(), bytes.size(), 0);
+    ASSERT_GT(length, 4);
+
+    uint32_t conversation = 0;
+    std::memcpy(&conversation, bytes.data(), sizeof conversation);
+    std::string heard;
+    Kcp kcp(conversation, [](auto) {}, [&](auto text) { heard += text; });
+    EXPECT_TRUE(kcp.Input({bytes.data(), size_t(length)}, 0));
+    EXPECT_EQ(heard, "hello");
+    close(mailbox);
 }
 
 TEST_F(Sockets, UdpCarriesDatagrams)

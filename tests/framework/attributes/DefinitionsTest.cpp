@@ -62,6 +62,9 @@ TEST(ObjectInfo, KeepsAbsentPartsApart)
     EXPECT_EQ(full.baseInfo.collider, ObjectCollider::Sphere);
     EXPECT_TRUE(full.baseInfo.rigidbody && !full.baseInfo.trigger);
     EXPECT_EQ(full.baseInfo.rotate, 90.0f);
+    EXPECT_THAT(
+        full.ToString(),
+        testing::StartsWith("ObjectInfo:3 name->guard baseInfo->BaseInfo: collider->Sphere radius->"));
     EXPECT_TRUE(full.attrEvent);
     EXPECT_THROW(ObjectInfo(withHeight("2")), DataError) << "an integer is no height";
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/net/Http.h"
+#include "engine/net/http/Http.h"
 #include "engine/run/MainThread.h"
 #include "tests/support/Peer.h"
 

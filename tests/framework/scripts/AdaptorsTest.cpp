@@ -54,6 +54,18 @@ TEST_F(AdaptorsTest, ForwardTheirArguments)
             R"(.."OnPlayerJoin",."UserId":"ann".*"OnProcessArea",.1,"a"..,."OnDisconnect".,."LoadResource","skill","hi".,."TestVirtual"..)"));
 }
 
+TEST_F(AdaptorsTest, AScriptTellsWhenItHasMadeAnObject)
+{
+    ASSERT_TRUE(domain.Load(R"(Class("Maker", {OnInstance = function(self, index, relation, player, position,
+        isLocal, master, done) heard[1] = {index, isLocal}; done({}) end}))",
+                            "test"));
+    int calls = 0;
+    Adapt::GameAreaListenerAdaptor(domain.Allocate(domain.GetType("Maker")))
+        .OnInstance(5, 3, nullptr, {}, true, nullptr, [&](InitSyncListener*) { calls++; });
+    EXPECT_EQ(heard.Write(), "[[5,true]]");
+    EXPECT_EQ(calls, 1);
+}
+
 TEST_F(AdaptorsTest, AMissingOrFailingMethodGivesTheDefault)
 {
     const Log::Capture log;

@@ -10,6 +10,7 @@
 #include "framework/client/network/Quorrin.h"
 #include "framework/shell/Game.h"
 #include "framework/shell/content/Resource.h"
+#include "framework/startup/events/SystemEvents.h"
 #include "framework/startup/link/Login.h"
 #include "framework/startup/link/ServerLink.h"
 #include "tests/framework/client/StandIn.h"
@@ -345,7 +346,11 @@ TEST(Startup, APlatformIsAskedOnceForTheRealName)
     public:
         explicit Names(std::string code) : code(std::move(code)) {}
 
-        Task<SocialManager::Answer> IsAuthorized() override { return Authorize(); }
+        Task<SocialManager::Answer> IsAuthorized() override
+        {
+            StartedProgram::Told() += "renewed ";
+            return Authorize();
+        }
         Task<SocialManager::Answer> Authorize() override
         {
             return Tasks::Done(SocialManager::Answer{SocialManager::SUCCESS, {{"code", code}}});
@@ -394,9 +399,13 @@ TEST(Startup, APlatformIsAskedOnceForTheRealName)
         program.RunUntilTold("NoNeedReal ");
         program.Ask(ids.SubmitLeaderboard, Json::Object({{"identity", "wins"}, {"value", 7}}));
         program.Ask(ids.AddAchievement, "first");
+        // Of the platforms that the account is bound to, this edition has one.
+        servers.Control("player?player=player", R"({"Platforms": ["steam", "other", "mi_game"]})");
+        SystemEvents::RenewSocialLogin();
+        program.RunUntilTold("renewed ");
         return program.TakeTold();
     };
-    EXPECT_EQ(Play(play), "asked NeedReal SetRealStatus:yes NoNeedReal wins:7 first ");
+    EXPECT_EQ(Play(play), "asked NeedReal SetRealStatus:yes NoNeedReal wins:7 first renewed ");
 }
 
 TEST(Startup, GoesOnWithTheContentAtHandWhenItsServerIsAway)

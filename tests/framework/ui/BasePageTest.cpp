@@ -99,6 +99,26 @@ TEST_F(Screen, ANodeHandsItsDataToNodesElsewhere)
     EXPECT_EQ(log.Count("UI eventKey press"), 1u);
 }
 
+TEST_F(Screen, ANodeOfTwoPagesReportsInTheFormsOfBoth)
+{
+    NodeHelper* row = Add<NodeHelper>("row", "");
+    row->eventKey = "row";
+    std::string heard;
+    page.OnClick("row", [&] { heard += "plain;"; });
+    page.BindNode(root);
+    page.Update();
+    BasePage second;
+    second.OnClick("row", [&](int32_t index) { heard += ::Format("index {0};", index); });
+    auto* other = SceneObject::New("second page")->Add<NodeHelper>();
+    second.BindNode(other);
+    other->BindEvent(row);
+    row->Click();
+    row->index = 2;
+    row->Click();
+    EXPECT_EQ(heard, "plain;index 2;");
+    other->Object().DestroyNow();
+}
+
 TEST_F(Screen, AFailingChildIsToldAndItsSiblingsAreBound)
 {
     Add<Label>("bad", "bad");

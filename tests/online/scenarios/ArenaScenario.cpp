@@ -67,6 +67,8 @@ TEST_F(Arena, ARoomOutlivesItsMaster)
     OnlinePlayer& ada = AddPlayer("ada");
     const OnlinePlayer& bob = AddPlayer("bob");
     Enter(ada, "match");
+    ada.AwaitText("Looking for players");
+    Picture(ada, "wait");
     Enter(bob, "match");
     AwaitStart(ada, "ada");
     AwaitStart(bob, "bob");
@@ -132,7 +134,7 @@ TEST_F(Arena, ALocalGameStartsItsClockAfterTheIntroduction)
     EXPECT_EQ(ada.Ask("state start"), "false");
     ada.ClickUntil("firstEnd", "state start", "true");
     EXPECT_EQ(ada.Ask("state first"), "false");
-    EXPECT_EQ(ada.Ask("state gameStart"), "false");
+    ada.Await("state gameStart", "false");
     EXPECT_EQ(ada.Ask("state common.loading"), "100");
     EXPECT_GT(ada.State("startTime").ToInt(), 0);
 

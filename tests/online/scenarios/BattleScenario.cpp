@@ -79,6 +79,16 @@ TEST_F(Battles, WhoeverRunsOutOfTimeHasLost)
     ada.ClickUntil("finishGame", "scene", "Main");
     AwaitCoverGone(ada, "Main");
     EXPECT_EQ(servers.Holdings("ada").Write(), holdings);
+
+    // The same while he is away.
+    Join(ada, Pve);
+    AwaitBattle(ada, "PVE");
+    servers.Control("refuse");
+    servers.Control("cut");
+    ada.AwaitScene("Main");
+    servers.Control("late");
+    servers.Control("clear");
+    ada.Await("state common.toastText", "battleEnded");
 }
 
 TEST_F(Battles, ADuelIsFollowedByABattleOnAnotherMap)
@@ -88,6 +98,7 @@ TEST_F(Battles, ADuelIsFollowedByABattleOnAnotherMap)
     const std::string duel = BeginDuel(ada, bob);
     Picture(ada, "duel");
     ada.AwaitText("bob");
+    March(ada, "3,-3", bob); // through a block where nothing stood before
     RightClickUntil(ada, "6,0",
                     [&] { return Count(Lines(servers.Map(duel)["objects"]), "build 6,0 ") == 0; });
     for (const OnlinePlayer* player : {&ada, &bob})
@@ -181,7 +192,10 @@ TEST_F(Battles, APlayerWhoLeavesStaysOutWhenTheServerDoesNotHear)
     const std::string map = AwaitBattle(ada, "PVE");
     servers.Control("ignore?server=game&code=48");
     ada.ClickUntil("outGame", "state common.readyJumpShow", "true");
-    WaitUntil("the request", [&] { return !servers.Log("kind=ignored").empty(); });
+    // The battle sends a frame each second. They keep their order, so the second from now is not before this
+    // request.
+    const size_t ignored = servers.Log("kind=ignored").size();
+    WaitUntil("the request", [&] { return servers.Log("kind=ignored").size() > ignored + 1; });
     servers.Control("clear");
 
     // The server keeps his seat, and he takes it again only by his own choice.

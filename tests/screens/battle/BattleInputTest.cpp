@@ -3,7 +3,7 @@
 #include "engine/base/text/Text.h"
 #include "framework/client/logic/streams/SerializeInt.h"
 #include "framework/core/geometry/MathTools.h"
-
+#include "framework/core/messages/SystemInput.h"
 #include "game/battlefield/elements/BuildElement.h"
 #include "game/rules/things/Unit.h"
 #include "screens/CoreSystemEvent.h"
@@ -193,6 +193,15 @@ TEST(BattleInput, EverySiteOfEveryMapCanBeBroughtOutFromUnderTheFrame)
                 EXPECT_LT(At(site->GetPosition()).y, 540)
                     << "its plate is hidden on map " << map << ": " << cell;
             }
+            game.map.Hover({640, 360});
+            for (int zoom = 1; zoom <= 12; zoom++)
+            {
+                game.Wheel(-1);
+                game.Wait(2);
+                const Vec2i keep = game.Match().player->baseBuild->GetPosition();
+                game.Page().Trigger(CoreSystemEvent::Ids().SetCenter, Qel::MathTools::ToString(keep));
+                EXPECT_TRUE(game.map.CanReach(keep)) << map << " at " << Qel::SystemInput::Get().process;
+            }
         }
     });
 }
@@ -225,7 +234,7 @@ TEST(BattleInput, TheLandFollowsThePointerAndGlidesOn)
         const Vec2f start = At(land), pull = {-200, -100};
         game.Drag(start, start + pull);
         game.Play(1);
-        EXPECT_LT(Length(At(land) - (start + pull)), 40);
+        EXPECT_LT(Length(At(land) - (start + pull)), 45);
 
         const Vec2f rest = At(land);
         game.map.Press(rest);

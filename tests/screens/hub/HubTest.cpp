@@ -87,6 +87,10 @@ TEST(HubTest, BattleStartsTheMapAfterTheLastOneWon)
         hub.Win({1, 2, 3});
         EXPECT_TRUE(hub.Shows("Next: map 4|Stone Fords|"));
         hub.DrawInBothLanguages("hub");
+        hub.Press(Key::F8);
+        EXPECT_TRUE(hub.Shows("screen: (1280, 720);")) << hub.Texts();
+        hub.Press(Key::F8);
+        EXPECT_FALSE(hub.Shows("screen:"));
 
         hub.Win({12});
         hub.HoldJumps();

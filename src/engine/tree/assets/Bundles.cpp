@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/files/Files.h"
 #include "engine/base/text/Uri.h"
-#include "engine/net/Http.h"
+#include "engine/net/http/Http.h"
 #include "engine/run/Workers.h"
 
 #include <set>

@@ -34,7 +34,6 @@ public:
     // A stopped agent keeps its destination.
     void Stop();
     void Resume();
-    bool IsStopped() const { return stopped; }
     // Stopped, arrived or without a destination.
     bool IsAtRest() const { return stopped || arrived || !destination; }
     // 0 without a destination.

@@ -1,7 +1,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/files/Files.h"
 #include "engine/base/text/Text.h"
-#include "engine/net/Http.h"
+#include "engine/net/http/Http.h"
 #include "engine/run/Tasks.h"
 #include "engine/tree/assets/Bundles.h"
 #include "framework/core/LogTools.h"

@@ -2,7 +2,7 @@
 #include "engine/base/files/Aside.h"
 #include "engine/base/files/Files.h"
 #include "engine/base/text/DatePattern.h"
-#include "engine/net/Http.h"
+#include "engine/net/http/Http.h"
 #include "engine/run/Tasks.h"
 #include "framework/core/LogTools.h"
 #include "framework/core/texts/Localization.h"

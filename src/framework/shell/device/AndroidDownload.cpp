@@ -5,7 +5,7 @@
 #include "engine/base/text/Uri.h"
 #include "engine/host/Android.h"
 #include "engine/host/Device.h"
-#include "engine/net/Http.h"
+#include "engine/net/http/Http.h"
 #include "framework/shell/device/AnalyticsManager.h"
 
 namespace Qel::AndroidDownload {

@@ -5,7 +5,7 @@
 #include "engine/base/maths/Random.h"
 #include "engine/base/text/Text.h"
 #include "engine/base/values/MessagePack.h"
-#include "engine/net/Http.h"
+#include "engine/net/http/Http.h"
 #include "engine/run/MainThread.h"
 #include "framework/client/logic/streams/SerializeInt.h"
 #include "framework/shell/Game.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/json/Json.h"
-#include "engine/net/CookieJar.h"
-#include "engine/net/Http.h"
+#include "engine/net/http/CookieJar.h"
+#include "engine/net/http/Http.h"
 
 #include <memory>
 #include <optional>

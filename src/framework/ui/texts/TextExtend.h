@@ -23,7 +23,6 @@ public:
     // Puts badge and prefix in their places.
     void Refresh();
     void SetUnderline(bool value);
-    bool IsUnderlined() const { return useUnderline; }
 
     void OnTextMesh(std::vector<FlatVertex>& corners) override;
 

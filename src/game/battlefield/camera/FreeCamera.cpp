@@ -29,7 +29,7 @@ const FieldTable& FreeCamera::Fields()
             .Add("maxWidth", &FreeCamera::maxWidth, "Half of the map's width, until a terrain sets it")
             .Add("maxHeight", &FreeCamera::maxHeight, "Half of the map's depth, likewise")
             .Add("overrun", &FreeCamera::overrun,
-                 "The share of the view's depth that may lie beyond the map, where the interface covers it")
+                 "The share of the view that may lie beyond the map, where the interface covers it")
             .Add(
                 "headroom", &FreeCamera::headroom,
                 "The share of the screen's height that the interface covers at the top; the focus is seen in "
@@ -122,12 +122,16 @@ float FreeCamera::ClampDepth(Vec3f position) const
         near = -maxHeight - GetAngleOffset(position.y, 90 - angle - halfView);
     }
     // When the map is too shallow for the view, the focus rests on its middle.
-    return seen > maxHeight || near > far ? GetProcessOffset(process).z : std::clamp(position.z, near, far);
+    return (seen > maxHeight && overrun == 0) || near > far ? GetProcessOffset(process).z
+                                                            : std::clamp(position.z, near, far);
 }
 
 Vec3f FreeCamera::UpdatePosition(Vec3f position)
 {
-    const float halfWidth = GetOffsetX(position.y), room = std::max(maxWidth - halfWidth, 0.0f);
+    const float halfWidth = GetOffsetX(position.y), usual = GetOffsetX(GetProcessOffset(normal).y);
+    // The estimate grows faster than the view, so a player who zooms out would lose sight of the map's sides.
+    const float covered = halfWidth - std::max(halfWidth - usual, 0.0f) * overrun;
+    const float room = std::max(maxWidth - covered, 0.0f);
     const Vec3f used = {std::clamp(position.x, -room, room), position.y, ClampDepth(position)};
     Object().SetPosition(used);
     SystemInput::Get().SetArea(used - GetProcessOffset(process), {2 * halfWidth, 0, 2 * GetOffsetZ(used.y)});

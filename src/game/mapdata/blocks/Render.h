@@ -69,6 +69,9 @@ protected:
     // Registers the 2 x 2 blocks towards the position, without watching them.
     void PreLoadData(Vec2i center, Vec2i position);
 
+    // The centres of the blocks that the server was last asked for.
+    const std::vector<Vec2i>& Watched() const { return currentCenter; }
+
     int32_t mode = 0; // as the server last pushed it
 
 private:

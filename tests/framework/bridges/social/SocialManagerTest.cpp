@@ -134,5 +134,6 @@ TEST(TapTap, ThePlayTimeControlWritesTheRealNameRecord)
                 Format(" {0} {1} {2} {3}", info.NeedReal, info.IsUnderAge, info.IsMoreTime, info.Duration);
         });
         EXPECT_EQ(told, expected);
+        EXPECT_FALSE(run.Await(TapTap::Update::NeedUpdate(isChina)));
     }
 }

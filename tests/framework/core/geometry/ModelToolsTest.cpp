@@ -41,6 +41,19 @@ TEST(ModelTools, RenderersOfActiveBranches)
     root->DestroyNow();
 }
 
+TEST(ModelTools, CopiesAPlaceBelowAnotherParent)
+{
+    SceneObject* from = ModelTools::Create("from");
+    SceneObject* to = SceneObject::New("to", SceneObject::New("parent", from));
+    from->SetPlace({1, 2, 3}, FromEuler({0, 90, 0}));
+    ModelTools::CopyTrasform(*to, *from);
+    EXPECT_TRUE(Identical(to->LocalPosition(), {1, 2, 3}));
+    ModelTools::InitTrasform(*to);
+    EXPECT_TRUE(Identical(to->LocalPosition(), {}));
+    EXPECT_EQ(to->LocalRotation().y, 0);
+    from->DestroyNow();
+}
+
 TEST(ModelTools, TurnsTowardsAYaw)
 {
     Clock::SetStep(0.1);

@@ -6,6 +6,7 @@
 #include "engine/world/Rigidbody.h"
 #include "framework/attributes/AttrService.h"
 #include "framework/client/logic/sync/SyncService.h"
+#include "framework/core/geometry/EngineTools.h"
 #include "game/objects/bases/BaseEngine.h"
 #include "game/objects/entities/CastData.h"
 #include "game/objects/services/DataService.h"
@@ -190,6 +191,15 @@ TEST_F(BaseControlTest, EndsOnceHoweverItIsAskedTo)
     ControlService::single()->OnReady();
     EXPECT_EQ(next.GetIndex(), 0);
     EXPECT_EQ(next.readies + staying.readies, 2);
+}
+
+TEST_F(BaseControlTest, TheNearestComesFirst)
+{
+    EngineObject* far = &TestControl::Make({3, 0, 0});
+    EngineObject* near = &TestControl::Make({-1, 0, 0});
+    EngineObject* alike = &TestControl::Make({1, 0, 0});
+    EXPECT_THAT(EngineTools::SortObjects(std::array{far, near, alike}, {}),
+                testing::ElementsAre(near, alike, far));
 }
 
 TEST_F(BaseControlTest, ListsOfSidesAreKeptForTwoSeconds)

@@ -307,6 +307,17 @@ TEST_F(Feed, MessagesArePlayedByTheirRangeAndLastingOnesAgainAtEachShowing)
                                        "destroy unit a"));
 }
 
+TEST_F(Feed, AUnitWalksIntoAnEmptyBlockThatWasAskedForBeforeTheMapWasConfirmed)
+{
+    Look({1, 1});
+    feed.OnSwitchMap("map");
+    feed.OnCreateData(Created(a));
+    Drained();
+    a.at = {2, -2};
+    feed.OnMoveData(Changed(a, 1));
+    EXPECT_THAT(Drained(), ElementsAre("update unit a"));
+}
+
 TEST_F(Feed, OwnObjectsOldMovesAndBrokenRecordsCauseNoCalls)
 {
     Thing own{DefineType::UnitByte, "own", {3, 3}, 10, localPlayer};

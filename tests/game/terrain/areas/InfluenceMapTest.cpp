@@ -1,4 +1,5 @@
 #include "engine/tree/ObjectTree.h"
+#include "framework/core/geometry/EngineTools.h"
 #include "game/terrain/TerrainContent.h"
 #include "game/terrain/areas/Forcemap.h"
 #include "game/terrain/areas/Heatmap.h"
@@ -107,4 +108,17 @@ TEST_F(InfluenceMapTest, HeatIsColouredAfterEightFrames)
     EXPECT_EQ(Refresh(map, {{0}, {50}, {100}, {101}}), 8);
     EXPECT_THAT(Pixels(map), testing::ElementsAre(0xFF000000, 0xFF00007F, 0xFF0000FE, 0xFF000001));
     EXPECT_EQ(map.MockData(*map.Result()).size(), 4u);
+}
+
+TEST_F(InfluenceMapTest, APictureIsTheSameAfterItsWayThroughTheGraphicsCard)
+{
+    std::unique_ptr<Texture> picture, back;
+    std::unique_ptr<RenderTexture> target;
+    Qel::EngineTools::SetupTexture2D(2, 3, picture, TextureFormat::Rgba32);
+    for (size_t i = 0; i < picture->Pixels().size(); i++)
+        picture->Pixels()[i] = i % 4 == 3 ? 255 : uint8_t(i * 10);
+    picture->Apply();
+    Qel::EngineTools::ToRenderTexture(painter, *picture, target);
+    Qel::EngineTools::ToTexture2D(painter, *target, back);
+    EXPECT_EQ(back->Pixels(), picture->Pixels());
 }

@@ -106,11 +106,12 @@ func (b *Channel) AllowRounds(q *server.Query, _ []byte) error {
 	return q.Err
 }
 
-// SpendTime puts the running battles to the end of their time.
+// SpendTime puts the running battles to the end of their time. Those with a limit are over when it returns.
 func (b *Channel) SpendTime(*server.Query, []byte) error {
 	for _, f := range b.running {
 		f.began = f.began.Add(-f.limit())
 	}
+	b.Tick()
 	return nil
 }
 

@@ -158,7 +158,7 @@ func (m *Channel) accountRecord(a *mapAccount) []any {
 		}
 	}
 	open, place := a.groups()
-	return []any{open, place, nil, units, builds, []any{}, []any{}, 0, m.accountName(a)}
+	return []any{open, place, new(Object).group(abilityGroup), units, builds, []any{}, []any{}, 0, m.accountName(a)}
 }
 
 // ownRecord is the account for its own client, or nil for a player without one.

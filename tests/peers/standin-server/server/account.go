@@ -218,9 +218,15 @@ func (a *accountChannel) change(c *Session, arguments wire.Arguments) ([]any, er
 	})
 }
 
-// oauthList names the platforms that an account is bound to: none here.
+// oauthList names the platforms that an account is bound to: those of a control request.
 func (a *accountChannel) oauthList(c *Session, _ wire.Arguments) ([]any, error) {
-	return a.own(c, func(*Player) []any { return []any{[]any{}} })
+	return a.own(c, func(p *Player) []any {
+		names := []any{}
+		for _, name := range p.Platforms {
+			names = append(names, name)
+		}
+		return []any{names}
+	})
 }
 
 func (a *accountChannel) preferences(c *Session, _ wire.Arguments) ([]any, error) {

@@ -18,6 +18,7 @@ type Player struct {
 	Duration    int64
 	Friends     map[string]bool
 	Invited     map[string]bool // by whom, until he answers
+	Platforms   []string        // that the account is bound to
 }
 
 // record keeps whole numbers whole on the way through a file or a request, and what these do not name.

@@ -77,7 +77,6 @@ void NetworkEsse::OnTakeover(AssignType at, PlayerPtr player)
     const bool isLocal = SyncState::Get().IsLocal(player);
     if (at == AssignType::Observe)
     {
-        observe = std::move(player);
         isObserve = isLocal;
         return SetTag<ObserveExcuter>(isLocal);
     }

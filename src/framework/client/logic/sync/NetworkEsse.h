@@ -56,7 +56,6 @@ public:
     // Roles. A player that is not known is none.
     const PlayerPtr& GetOwner() const { return owner; }
     const PlayerPtr& GetAgent() const { return agent; }
-    const PlayerPtr& GetObserver() const { return observe; }
     EssePtr GetMaster() const { return belong.lock(); }
     bool IsOwner() const { return isOwner; }
     bool IsAgent() const { return isAgent; }
@@ -143,7 +142,6 @@ private:
 
     PlayerPtr owner;
     PlayerPtr agent;
-    PlayerPtr observe;
     std::weak_ptr<NetworkEsse> belong;
     bool isOwner = false;
     bool isAgent = false;

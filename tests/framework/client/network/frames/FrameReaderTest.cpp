@@ -58,6 +58,14 @@ TEST(MessageWriter, BuildsTheFramesOfTheProtocol)
     EXPECT_EQ(AppPacket({"a", "", "t"}).Packet(), "\x93\xa1"s + "a\xa0\xa1t");
 }
 
+TEST(Extensions, NameTheTransports)
+{
+    for (const EnumName& type : NamesOf(ProtocolType()))
+        EXPECT_EQ(Extensions::ToProtocol(Extensions::Protocol(ProtocolType(type.value))),
+                  ProtocolType(type.value));
+    EXPECT_EQ(Extensions::ToProtocol("quic"), ProtocolType::Default);
+}
+
 TEST(FrameReader, FindsTheFramesHoweverTheyAreCut)
 {
     const std::string text(500, 'y');

@@ -1,8 +1,8 @@
-#include "engine/net/HttpTransfer.h"
+#include "engine/net/http/HttpTransfer.h"
 
 #include "engine/base/files/Files.h"
 #include "engine/base/text/Text.h"
-#include "engine/net/Curl.h"
+#include "engine/net/http/Curl.h"
 
 #include <cstdlib>
 

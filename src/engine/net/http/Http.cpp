@@ -1,9 +1,9 @@
-#include "engine/net/Http.h"
+#include "engine/net/http/Http.h"
 
 #include "engine/base/FifoQueue.h"
 #include "engine/base/text/Uri.h"
-#include "engine/net/Curl.h"
-#include "engine/net/HttpTransfer.h"
+#include "engine/net/http/Curl.h"
+#include "engine/net/http/HttpTransfer.h"
 
 #include <map>
 #include <thread>

@@ -1,4 +1,4 @@
-#include "engine/net/CookieJar.h"
+#include "engine/net/http/CookieJar.h"
 
 #include "engine/base/text/Uri.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/files/Aside.h"
-#include "engine/net/Http.h"
+#include "engine/net/http/Http.h"
 
 #include <chrono>
 #include <fstream>

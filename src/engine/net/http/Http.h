@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/net/HeaderLines.h"
+#include "engine/net/http/HeaderLines.h"
 #include "engine/run/Task.h"
 
 #include <atomic>

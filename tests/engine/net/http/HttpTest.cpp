@@ -1,4 +1,4 @@
-#include "engine/net/Http.h"
+#include "engine/net/http/Http.h"
 
 #include "engine/base/codecs/Base64.h"
 #include "engine/base/files/Files.h"

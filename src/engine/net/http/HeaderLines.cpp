@@ -1,4 +1,4 @@
-#include "engine/net/HeaderLines.h"
+#include "engine/net/http/HeaderLines.h"
 
 #include "engine/base/text/Text.h"
 
