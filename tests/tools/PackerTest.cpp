@@ -329,7 +329,7 @@ TEST_F(PackerTest, DescribesWhatContentMaySet)
         return RunTool(BUILD_FOLDER "/tools/packer describe " + name + " 2>&1; echo status $?");
     };
     const std::string names = describe("");
-    for (const char* name : {"\nStarHelper\n", "\nLogSettings\n", "CampaignMap\n"})
+    for (const char* name : {"\nStarHelper\n", "\nStatePart\n", "\nLogSettings\n", "CampaignMap\n"})
         EXPECT_THAT(names, HasSubstr(name));
     EXPECT_THAT(describe("States"), HasSubstr("parts  list of StatePart  "));
     EXPECT_EQ(describe("StarHelpr"),

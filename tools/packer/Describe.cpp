@@ -15,8 +15,10 @@ using Tables = std::map<std::string_view, const FieldTable*>;
 
 void AddWithRecords(Tables& tables, std::string_view name, const FieldTable* table)
 {
-    if (table)
-        tables.emplace(name, table);
+    if (table && tables.emplace(name, table).second)
+        for (const TableField& field : table->Fields())
+            if (field.record)
+                AddWithRecords(tables, field.record->ClassName(), field.record);
 }
 
 Tables AllTables()

@@ -10,6 +10,8 @@
 #include <string_view>
 #include <vector>
 
+class FieldTable;
+
 // One thing that content may set on a record: a line in its class's table, with a sentence for authors.
 struct TableField
 {
@@ -20,6 +22,8 @@ struct TableField
     std::function<void(void* record, const Json& value, FieldContext& context)> read;
     std::function<Json(const void* record, FieldContext& context)> write;
     std::function<void(void* to, const void* from, FieldContext& context)> copy;
+    // Of a nested record, also one in a list.
+    const FieldTable* record = nullptr;
 };
 
 // The fields of one class. The same table serves settings assets, stored records, templates, scenes, the
@@ -90,7 +94,8 @@ public:
                                 },
                                 [at, in](void* to, const void* from, FieldContext& context) {
                                     FieldCodec<Member>::Copy(at(to), in(from), context);
-                                }});
+                                },
+                                RecordOf<Member>()});
         return *this;
     }
 
@@ -110,13 +115,25 @@ public:
                  [copy = field.copy](void* to, const void* from, FieldContext& context) {
                      copy(static_cast<B*>(static_cast<T*>(to)),
                           static_cast<const B*>(static_cast<const T*>(from)), context);
-                 }});
+                 },
+                 field.record});
         return *this;
     }
 
     operator FieldTable() const { return table; }
 
 private:
+    template <class Member>
+    static const FieldTable* RecordOf()
+    {
+        if constexpr (requires { Member::Fields(); })
+            return &Member::Fields();
+        else if constexpr (requires { typename Member::value_type; })
+            return RecordOf<typename Member::value_type>();
+        else
+            return nullptr;
+    }
+
     FieldTable table;
 };
 
