@@ -57,10 +57,9 @@ std::string SafeName(std::string_view id);
 // The folders that the program works in; set once at the start.
 namespace Folders {
 
-std::string Data();      // what is kept between runs
-std::string Temporary(); // below it, so that what is finished there can be renamed into place
-std::string Packaged();  // content packed with the program
-std::string Program();   // where "settings.json" and "user_settings.json" may lie
+std::string Data();     // what is kept between runs
+std::string Packaged(); // content packed with the program
+std::string Program();  // where "settings.json" and "user_settings.json" may lie
 
 void SetData(const std::string& folder);
 void SetPackaged(const std::string& folder);

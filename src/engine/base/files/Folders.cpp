@@ -41,11 +41,6 @@ std::string Data()
     return chosen.data;
 }
 
-std::string Temporary()
-{
-    return Data() + "/temporary";
-}
-
 std::string Packaged()
 {
     Chosen& chosen = GetChosen();

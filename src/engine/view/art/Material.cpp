@@ -148,11 +148,6 @@ void Material::SetTexture(std::string_view name, Texture* value)
         Set(textures, name, Ref<Texture>(value));
 }
 
-bool Material::HasKeyword(std::string_view keyword) const
-{
-    return std::ranges::find(keywords, keyword) != keywords.end();
-}
-
 void Material::SetKeyword(std::string_view keyword, bool on)
 {
     std::erase(keywords, keyword);

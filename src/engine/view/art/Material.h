@@ -64,7 +64,6 @@ public:
     void SetInt(std::string_view name, int32_t value);
     void SetTexture(std::string_view name, Texture* value);
 
-    bool HasKeyword(std::string_view keyword) const;
     void SetKeyword(std::string_view keyword, bool on);
 
     // -1 leaves the order to the blend state. Higher queues are drawn later; from 2501 on from far to near.

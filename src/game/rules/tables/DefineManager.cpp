@@ -1,7 +1,6 @@
 #include "game/rules/tables/DefineManager.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/maths/Random.h"
 #include "engine/tree/ProcessWide.h"
 
 namespace Qel::MapData::Strategy {
@@ -16,14 +15,6 @@ const DefineNode& DefineManager::GetNode(std::string_view key) const
     if (!nodes.Find(key))
         ::Log::Error("get node miss{0} -> -1", key);
     return nodes.Get(key);
-}
-
-const DefineUnitTemplate& DefineManager::RandomUnitTemplate() const
-{
-    const std::vector<DefineUnitTemplate>& rows = unitTemplates.Rows();
-    if (rows.empty())
-        throw DataError("the table unitTemplate has no rows");
-    return rows[static_cast<size_t>(::Random::Range(0, static_cast<int32_t>(rows.size())))];
 }
 
 const RelationGroup& DefineManager::GetRelationGroup(std::string_view type, std::string_view key) const

@@ -30,7 +30,6 @@ public:
     static std::string_view AssetOf(std::string_view table);
 
     const DesignTable<DefineBuild>& Builds() const { return builds; }
-    const DesignTable<DefineBuildTemplate>& BuildTemplates() const { return buildTemplates; }
     const DesignTable<DefineUnit>& Units() const { return units; }
     const DesignTable<DefineUnitTemplate>& UnitTemplates() const { return unitTemplates; }
     const DesignTable<DefineArea>& Areas() const { return areas; }
@@ -49,11 +48,6 @@ public:
     {
         return buildTemplates.Get(idOrKey);
     }
-    const DefineUnitTemplate& GetUnitTemplate(const auto& idOrKey) const
-    {
-        return unitTemplates.Get(idOrKey);
-    }
-    const DefineUnitTemplate& RandomUnitTemplate() const;
 
     const Direct& GetDirect(int32_t id) const { return directs.Get(id); }
     // Null for an unknown id.

@@ -15,7 +15,6 @@ public:
 
     bool IsInteractable() const { return interactable; }
     void SetInteractable(bool value);
-    bool IsSelected() const { return selected; }
     void SetSelected(bool value);
     ControlState State() const;
 

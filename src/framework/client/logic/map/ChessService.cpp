@@ -160,11 +160,6 @@ const std::string& ChessService::MapId()
     return Chess().MapId;
 }
 
-void ChessService::SetMapId(std::string mapNoId)
-{
-    Chess().MapId = std::move(mapNoId);
-}
-
 void ChessService::Join(const std::string& mapNoId, Vec2i block, ChessDataListener* cListener,
                         std::function<void(bool)> callback)
 {

@@ -18,7 +18,6 @@ void Plugin(Network::ServicePlugin* plugin);
 void RefreshToken(std::string token);
 bool IsConnect();
 const std::string& MapId();
-void SetMapId(std::string mapNoId);
 
 // The callback hears of the connection, and again of each reconnect.
 void Join(const std::string& mapNoId, Vec2i block, ChessDataListener* cListener,
