@@ -3,7 +3,8 @@
 #include "screens/hub/HubPanel.h"
 
 // The way from the hub into an online battle: one that the server has just made, or one that the player is
-// still in after a cut or a restart.
+// still in after a cut or a restart. There is no other way back in: a cut sends every page to the hub, which
+// asks the server for the running battle and enters it like a new one.
 class BattleEntry final : public HubPanel
 {
 public:

@@ -21,6 +21,10 @@ class ModalComponent;
 
 // The page of the hub. It owns the state and starts the hub's data; each area of the screen is a HubPanel.
 // Its views are the template "Pages/Main".
+//
+// Both editions share the template "Hub/Scene"; "Hub/Offline" and "Hub/Online" hold what only one of them
+// shows. The figures on the stage are the templates in "Skins/HighUnit", and drawings/Icons/Character.json
+// has their flat portraits.
 class MainPage final : public Qel::NodePage
 {
 public:

@@ -4,7 +4,11 @@
 #include "game/terrain/maps/MapFile.h"
 
 // Draws a map's land: the pieces below its object, merged, and what depends on neighbours and so can't be a
-// piece: coast, sea and roads.
+// piece: coast, sea and roads. What lies on the ground has fixed heights: borders 0.005, roads 0.01, shadows
+// 0.012, route lines 0.02.
+//
+// A new variant of a piece is one template in "Pieces", named like its family with another number, and its
+// line in "Terrains/Pieces".
 class BattleLand : public MeshBatch
 {
 public:

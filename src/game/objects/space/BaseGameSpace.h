@@ -20,7 +20,11 @@ protected:
     virtual void OnFirstFrame() {}
 };
 
-// Hosts the game logic of a scene: its plugins and the services that they require.
+// Hosts the game logic of a scene: its plugins and the services that they require. It hands each plugin every
+// room event, and ticks them late in each frame.
+//
+// What the services make keeps its place in an entity. Its parts write records on that entity, MoveSystem
+// applies them, and the owner calls the part's Step() to notice what came of it.
 class BaseGameSpace : public SpaceComponent, public PluginHost
 {
 public:

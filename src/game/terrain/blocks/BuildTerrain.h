@@ -21,6 +21,10 @@ class BuildItem;
 // middle. An edit outside the map, or without a current template, does nothing.
 //
 // A terrain's template lists its blocks as children, each with its "localOffset".
+//
+// A new kind of land, cover, item or patch for the map editor is a template in templates/Editor, a card in
+// Editor/Page and a line in the palette of its scene. What is exported must also stand, by name, in
+// "Terrains/Pieces".
 class BuildTerrain : public Component
 {
 public:
@@ -167,7 +171,6 @@ public:
 
     // BuildTerrainTools.cpp. Places one of `randoms` a frame, `randomTotal` + 1 times.
     void Random();
-    bool IsRandom() const { return random.has_value(); }
     // Each step of these makes one block, and hands out its object.
     Routine AutoEdgeBlock(Ref<BuildBlock> startBlock);
     Routine AutoFullBlock();
