@@ -46,6 +46,11 @@ inline void Error(std::string_view text)
 {
     Write(Severity::Error, std::string(text));
 }
+// Ordinary work that the log must hold among the errors, word for word.
+inline void NotAnError(std::string_view text)
+{
+    Error(text);
+}
 
 template <class First, class... Rest>
 void Info(std::string_view pattern, const First& first, const Rest&... rest)
@@ -61,6 +66,11 @@ template <class First, class... Rest>
 void Error(std::string_view pattern, const First& first, const Rest&... rest)
 {
     Write(Severity::Error, Format(pattern, first, rest...));
+}
+template <class First, class... Rest>
+void NotAnError(std::string_view pattern, const First& first, const Rest&... rest)
+{
+    Error(pattern, first, rest...);
 }
 
 // Logs the current exception, or a given one, with its type and message. Call it inside a catch block.

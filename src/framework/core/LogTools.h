@@ -70,6 +70,12 @@ void Error(std::string_view text, const Args&... arguments)
 {
     WriteIfOn(Level::Error, text, arguments...);
 }
+// Ordinary work that the log must hold among the errors, word for word.
+template <class... Args>
+void NotAnError(std::string_view text, const Args&... arguments)
+{
+    Error(text, arguments...);
+}
 template <class... Args>
 void Log(std::string_view text, const Args&... arguments)
 {

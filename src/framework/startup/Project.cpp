@@ -93,7 +93,7 @@ void OnChannel()
     AnalyticsManager::RegisterDefault("Channel", channel.channel);
     SetDebug(settings.Debug);
     state.single = channel.channel.empty() ? settings.Single : channel.single;
-    Log::Error("Single:{0} - {1} - {2}", settings.Single, channel.single, state.single);
+    Log::NotAnError("Single:{0} - {1} - {2}", settings.Single, channel.single, state.single);
     BindGameServerEvent();
 }
 

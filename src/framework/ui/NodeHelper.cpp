@@ -215,7 +215,7 @@ void NodeHelper::BindChild(NodeHelper& node, const Json& object)
     try
     {
         if (debug)
-            ::Log::Error(node.Object().Name());
+            ::Log::NotAnError(node.Object().Name());
         if (index >= 0)
             node.SetIndex(index);
         node.root = root ? root : Ref<NodeHelper>(this);

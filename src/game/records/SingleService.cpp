@@ -138,7 +138,7 @@ Value SingleService::GetUserData() const
         if (group.Type == "user")
         {
             data.emplace_back(std::to_string(group.Id), GetUserAttr(group.Id));
-            LogTools::Error(" User Data: {0} {1}", group.Id, data.back().second);
+            LogTools::NotAnError(" User Data: {0} {1}", group.Id, data.back().second);
         }
     return Value::Map(std::move(data));
 }

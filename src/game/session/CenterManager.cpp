@@ -139,7 +139,7 @@ void CenterManager::Connect()
         TaskExecutor::Dispatch(settings.taskGap, settings.taskMin, settings.taskMax, true,
                                [](TaskExecutor& task) { TaskDispatch::Task(task, task.Item); });
     const bool needTask = Project::Environment() && Project::Environment()->environment == "local";
-    Log::Error("task:{0}", needTask);
+    Log::NotAnError("task:{0}", needTask);
 
     // A scene that is bound stays so: a namespace may connect again in the middle of a battle.
     StrategyRender& feed = StrategyRender::Instance();

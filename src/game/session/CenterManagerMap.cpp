@@ -70,7 +70,7 @@ void CenterManager::Return()
 
 void CenterManager::Leave()
 {
-    Log::Error("[ CenterManager ] Leave");
+    Log::NotAnError("[ CenterManager ] Leave");
     if (InMap)
         CooperateConnect::Leave();
     if (AccountExecutor)

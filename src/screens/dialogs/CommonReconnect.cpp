@@ -29,7 +29,7 @@ void CommonComponent::BindConnection()
             Error(text);
         };
     };
-    byDefault(ids.ServiceStatus, [](const std::string& status) { Log::Error("status:{0}", status); });
+    byDefault(ids.ServiceStatus, [](const std::string& status) { Log::NotAnError("status:{0}", status); });
     byDefault(ids.ConnectFail, [] {});
     byDefault(ids.ConnectSuccess, [] { LogTools::Info("ConnectSuccess"); });
     byDefault(ids.Reconnecting, [this] { OnReconnecting(); });

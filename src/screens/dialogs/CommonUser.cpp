@@ -61,7 +61,7 @@ void CommonComponent::InitData()
 void CommonComponent::GetConfig()
 {
     CoreConnect::Config(life.Guard([this](const Json& config) {
-        Log::Error("{0}", config);
+        Log::NotAnError("{0}", config);
         state.Set("config", config);
         page.RefreshUI();
     }));
@@ -204,13 +204,13 @@ void CommonComponent::AddFriend(const std::string& id)
 
 void CommonComponent::ConfirmFriend(const std::string& id)
 {
-    Log::Error("ConfirmFriend");
+    Log::NotAnError("ConfirmFriend");
     page.Trigger(SystemEvent::Ids().ConfirmFriend, id);
 }
 
 void CommonComponent::CancelFriend(const std::string& id)
 {
-    Log::Error("CancelFriend");
+    Log::NotAnError("CancelFriend");
     page.Trigger(SystemEvent::Ids().CancelFriend, id);
 }
 

@@ -39,7 +39,7 @@ MapFile::Entry PieceEntry(Vec2i cell, const PieceNumbers& numbers, const std::st
 
 void AddItemToUpload(MapData::Strategy::MapWrap& map, const BuildItem& item, Vec2i cell)
 {
-    LogTools::Error("block item {0} {1} {2} ", item.type, item.key, cell);
+    LogTools::NotAnError("block item {0} {1} {2} ", item.type, item.key, cell);
     if (item.type == "Unit")
         map.AddUnit(item.key, cell);
     else if (item.type == "Build")
@@ -193,7 +193,7 @@ void BuildGridTerrain::Upload() const
 {
     constexpr uint8_t emptyNode = 1, roadNode = 7;
     const Vec2i size = GridSize();
-    LogTools::Error("{0}", size - Vec2i{2, 2});
+    LogTools::NotAnError("{0}", size - Vec2i{2, 2});
     auto map = MapData::Strategy::MapWrap::Get();
     map.Builder()
         .Size(size.x, size.y)
@@ -204,7 +204,7 @@ void BuildGridTerrain::Upload() const
     ForEach([&](Vec2i cell, const BuildBlock& block) {
         if (const bool isRoad = block.key == "Road"; isRoad || block.key == "Center")
         {
-            LogTools::Error(isRoad ? "cover road {0}" : "cover empty {0}", cell);
+            LogTools::NotAnError(isRoad ? "cover road {0}" : "cover empty {0}", cell);
             nodes.emplace_back(MapData::PositionInt::FromVector(cell), isRoad ? roadNode : emptyNode);
         }
         if (const BuildItem* item = block.GetItem())

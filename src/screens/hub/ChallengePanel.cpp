@@ -46,7 +46,7 @@ void ChallengePanel::OpenMaps()
 
 void ChallengePanel::ListCampaign(const Json& bestTimes)
 {
-    Log::Error("{0}", bestTimes);
+    Log::NotAnError("{0}", bestTimes);
     const Json maps = ConnectDefine::LoadData(ChallengeMapData.type, ChallengeMapData.fields());
     for (size_t i = 0; i < maps.Count(); i++)
     {

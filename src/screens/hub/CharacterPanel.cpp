@@ -64,7 +64,7 @@ void CharacterPanel::BindPage()
     page.OnEvent(key, UIEvent::Buy, [this] { Buy(); });
     page.OnEvent(key, UIEvent::Select, [this] { Select(); });
     page.OnEvent(key, UIEvent::Upgrade, [this](int32_t value) {
-        Log::Error("SHOW_UNIT_PAGE: {0}", value);
+        Log::NotAnError("SHOW_UNIT_PAGE: {0}", value);
         Upgrade();
     });
     page.OnEvent(key, UIEvent::Switch, [this](const std::string& size) { ShowSize(size); });
@@ -131,11 +131,11 @@ void CharacterPanel::Buy()
 
 void CharacterPanel::Select()
 {
-    Log::Error("SHOW_UNIT_PAGE");
+    Log::NotAnError("SHOW_UNIT_PAGE");
     if (!Row().IsObject())
         return;
     ObrinConnect::SelectCharacter(Row()["id"].ToInt(), [this](bool) {
-        Log::Error("{0}", Row()["id"].ToText());
+        Log::NotAnError("{0}", Row()["id"].ToText());
         const Json rows = State()["unitList"];
         for (size_t i = 0; i < rows.Count(); i++)
             rows[i].Set("select", int32_t(i) == unitIndex);

@@ -154,7 +154,7 @@ void ChatComponent::HearClicks()
     page.OnChange("sendMessage", [this](const std::string& text) { Set("content", text); });
     page.OnClick("sendMessage", [this] {
         // Never the text: players pass their logs on.
-        Log::Error("{0}", state["channel"].ToText());
+        Log::NotAnError("{0}", state["channel"].ToText());
         Send("channel", "content", "chat");
         Qel::LogTools::Log("SendMessage: {0}", Json::Object({{"channel", state["channel"]}}));
     });

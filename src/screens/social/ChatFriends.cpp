@@ -75,7 +75,7 @@ void ChatComponent::OpenFriend(int32_t index)
     Set({{"friendIndex", index}, {"channel", friendKey}});
     if (id.empty())
         return;
-    Log::Error("OpenFriend: {0}", friendKey);
+    Log::NotAnError("OpenFriend: {0}", friendKey);
     page.Trigger(Qel::SystemEvent::Ids().OpenChat, friendKey);
     page.Send(GuideComponent::Message::Ids().Clear, "message-friend-" + id);
     MarkUnread();

@@ -40,7 +40,7 @@ void LoginPage::BindName()
         Qel::Corvane::Logic::AuthConnect::GenerateName(
             std::string(Qel::Localization::Instance().GetLanguageAbbreviation()),
             life.Guard([this](const std::optional<std::string>& name) {
-                Log::Error("{0}", name.value_or(""));
+                Log::NotAnError("{0}", name.value_or(""));
                 if (name)
                     Set({{"nickName", *name}});
             }));

@@ -53,7 +53,7 @@ void LoginPage::BindSignIn()
     page.Receive(ids.LoginSuccess, [this](const Json& profile) { OnLoginSuccess(profile); });
     page.Receive(ids.GetRealStatus, [this](const Json& status) { OnRealStatus(status); });
     page.Receive(Qel::MapData::Strategy::CenterSystemMessage::Ids().AccountSuccess, [this] {
-        Log::Error("AccountSuccess");
+        Log::NotAnError("AccountSuccess");
         Set({{"end", true}, {"loginShow", false}, {"wait", false}, {"userTokenShow", false}});
         if (isStatusFine)
             return Enter();
@@ -110,7 +110,7 @@ void LoginPage::SignIn(const std::function<void()>& ask)
 
 void LoginPage::Start()
 {
-    Log::Error("START");
+    Log::NotAnError("START");
     if (Qel::Project::Single())
     {
         if (HasConsent())
@@ -178,7 +178,7 @@ void LoginPage::OnRealStatus(const Json& status)
     for (const char* obstacle : {"needReal", "isUnderAge", "isMoreTime"})
         if (status[obstacle].ToBool())
             return TurnAway(obstacle);
-    Log::Error("real status{0}", status);
+    Log::NotAnError("real status{0}", status);
     isStatusFine = true;
     if (Qel::Project::Single() || Qel::MapData::Strategy::CenterManager::single().Account)
         Enter();
@@ -188,7 +188,7 @@ void LoginPage::OnRealStatus(const Json& status)
 
 void LoginPage::TurnAway(std::string_view reason)
 {
-    Log::Error("{0}", reason);
+    Log::NotAnError("{0}", reason);
     isStatusFine = false;
     page.Trigger(SystemEvent::Ids().Logout);
     Set({{"nameSelectShow", false}, {"guideShow", false}, {"idSelectShow", false}, {"end", false}});

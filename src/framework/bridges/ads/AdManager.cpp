@@ -140,7 +140,7 @@ PlatformAdapt* AdapterOf(const AdUnit& unit)
 // Whether the ad is on screen.
 Task<bool> LoadAndShow(PlatformAdapt& adapter, std::shared_ptr<Showing> show)
 {
-    Log::Error("show ad inline:{0}:{1}", show->unit.isPre, adapter.IsLoaded());
+    Log::NotAnError("show ad inline:{0}:{1}", show->unit.isPre, adapter.IsLoaded());
     const double limit = Clock::RealTime() + Ads().settings->loadSeconds;
     co_await adapter.Load(show->unit.type, show->unit.android);
     co_await Tasks::NextFrame();
@@ -151,7 +151,7 @@ Task<bool> LoadAndShow(PlatformAdapt& adapter, std::shared_ptr<Showing> show)
             co_await adapter.Show();
             co_return true;
         }
-        Log::Error("show ad inline load:{0}", false);
+        Log::NotAnError("show ad inline load:{0}", false);
         co_await Tasks::NextFrame();
     }
     co_return false;
@@ -237,11 +237,11 @@ Task<bool> ShowAd(std::string key, Platform platform, AdType type)
 {
     if (!IsKnownKey(key))
         return Tasks::Done(false);
-    Log::Error("Unit {0} is exist settings", key);
+    Log::NotAnError("Unit {0} is exist settings", key);
     const AdUnit* unit = ChooseUnit(key, platform, type);
     if (!unit)
         return Tasks::Done(false);
-    Log::Error("Unit {0} find adapt", key);
+    Log::NotAnError("Unit {0} find adapt", key);
     Count("adShow", *unit);
     return ShowAdInline(*unit);
 }

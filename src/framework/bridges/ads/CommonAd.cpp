@@ -15,7 +15,8 @@ constexpr char adSdk[] = "com.tavrix.ad.AdSDK";
 CommonAd::CommonAd(AdManager::Platform platform, const std::string& appId, bool isTest) : platform(platform)
 {
     const auto onRegister = [](const ValueArray& told) {
-        Log::Error("Ad register:{0},{1}", AdManager::Platform(told.at(0).ToInt32()), told.at(1).ToBool());
+        Log::NotAnError("Ad register:{0},{1}", AdManager::Platform(told.at(0).ToInt32()),
+                        told.at(1).ToBool());
     };
     const Value listener =
         Android::Listener("com.tavrix.ad.AdRegisterListener", {{"onRegister", onRegister}});

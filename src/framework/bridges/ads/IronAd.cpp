@@ -63,14 +63,14 @@ Task<> IronAd::Init()
 {
     if (appKey.empty())
         co_return;
-    Log::Error("iron init:");
+    Log::NotAnError("iron init:");
     IronKit::Get().Init(appKey);
 }
 
 bool IronAd::IsLoaded()
 {
     if (type == AdType::Reward)
-        Log::Error("reward:{0}", IronKit::Get().IsCapped(unit));
+        Log::NotAnError("reward:{0}", IronKit::Get().IsCapped(unit));
     return !type || type == AdType::Banner || IronKit::Get().IsReady(*type);
 }
 
@@ -84,7 +84,7 @@ Task<> IronAd::Show()
 Task<> IronAd::Load(AdType wanted, std::string placement)
 {
     if (wanted == AdType::Reward)
-        Log::Error("reward:{0}->1", placement);
+        Log::NotAnError("reward:{0}->1", placement);
     type = wanted;
     unit = std::move(placement);
     IronKit::Get().Load(wanted);
@@ -96,7 +96,7 @@ void IronAd::OnEvent(IronKit::Event event, const std::string& placement)
     if (event == IronKit::Event::Initialized)
         return SdkInitializationCompletedEvent();
     const IronHandler& handler = *std::ranges::find(ironHandlers, event, &IronHandler::event);
-    Log::Error(handler.name);
+    Log::NotAnError(handler.name);
     if (handler.outcome && (event != IronKit::Event::VideoRewarded || !placement.empty()))
         (outcomes.*handler.outcome)();
 }
@@ -105,7 +105,7 @@ void IronAd::SdkInitializationCompletedEvent() const
 {
     if (isTest)
         IronKit::Get().LaunchTestSuite();
-    Log::Error("iron init complete");
+    Log::NotAnError("iron init complete");
 }
 
 }

@@ -197,7 +197,7 @@ Task<Answer> Authorize(Platform platform)
         return Refused();
     AnalyticsManager::Event("authorize", {{"platform", int32_t(platform)}});
     if (Social().localPlatformAuth.contains(platform))
-        Log::Error("local platform auth");
+        Log::NotAnError("local platform auth");
     return SignInAnswer(platform, ProviderOf(platform).Authorize(), playerLimit);
 }
 

@@ -10,8 +10,8 @@ bool Steam::In()
 void Steam::Init(const std::string& channelId)
 {
     LoadSocialAsset<SteamSettings>();
-    Log::Error(channelId == "steam" ? "SteamSettings  distable"
-                                    : "SteamSettings  channel is error:" + channelId);
+    Log::NotAnError(channelId == "steam" ? "SteamSettings  distable"
+                                         : "SteamSettings  channel is error:" + channelId);
 }
 
 Task<> User::Logout()

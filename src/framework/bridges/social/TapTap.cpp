@@ -57,7 +57,7 @@ void TapTap::Init(bool isChina)
 {
     if (!ProcessWide<TapState>::Get().needInit)
         return;
-    Log::Error("taptap channel:{0}", isChina);
+    Log::NotAnError("taptap channel:{0}", isChina);
     if (!isChina)
         return TapKit::Get().Init(Settings().IoClientId, false, true);
     TapKit::Get().Init(Settings().ClientId);

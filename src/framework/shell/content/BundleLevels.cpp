@@ -82,7 +82,7 @@ void Add(const std::string& key, std::shared_ptr<Bundle> bundle, std::string_vie
 void Push()
 {
     GetState().levels.emplace_back();
-    Log::Error("push bundle:{0}", GetState().levels.size() - 1);
+    Log::NotAnError("push bundle:{0}", GetState().levels.size() - 1);
 }
 
 bool Pop()
@@ -90,7 +90,7 @@ bool Pop()
     auto& levels = GetState().levels;
     if (levels.size() == 1)
         return false;
-    Log::Error("pop bundle:{0}", levels.size() - 1);
+    Log::NotAnError("pop bundle:{0}", levels.size() - 1);
     Empty(Bundles::Taken::Destroy);
     levels.pop_back();
     return true;
@@ -98,7 +98,7 @@ bool Pop()
 
 void Unload()
 {
-    Log::Error("unload bundle:{0}", GetState().levels.size() - 1);
+    Log::NotAnError("unload bundle:{0}", GetState().levels.size() - 1);
     Empty(Bundles::Taken::Keep);
 }
 

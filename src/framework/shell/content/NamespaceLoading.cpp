@@ -103,7 +103,7 @@ Task<std::shared_ptr<Bundle>> NamespaceInfo::Fetch(BundleInfo info)
     {
         co_await Tasks::NextFrame();
         if (!load->IsDone())
-            LogTools::Error("Download Bundle:{0}->{1}", info.name, load->Progress());
+            LogTools::NotAnError("Download Bundle:{0}->{1}", info.name, load->Progress());
     }
     if (!load->Result())
     {

@@ -54,7 +54,7 @@ void Next()
 void OnResume()
 {
     const PermissionDefine define = GetState().current;
-    Log::Error("permission onResume:{0}", define);
+    Log::NotAnError("permission onResume:{0}", define);
     if (define == PermissionDefine::_)
         return;
     const PermissionResult result = Has(define, Remember::No);
@@ -95,7 +95,7 @@ PermissionResult Has(PermissionDefine define, Remember remember)
 void BindCallback(PermissionDefine define, std::function<void(PermissionResult)> callback)
 {
     State& state = GetState();
-    Log::Error("permission callback:{0}", define);
+    Log::NotAnError("permission callback:{0}", define);
     state.callbacks[define] = std::move(callback);
     if (state.current != PermissionDefine::_)
     {
@@ -108,7 +108,7 @@ void BindCallback(PermissionDefine define, std::function<void(PermissionResult)>
 
 void Request(PermissionDefine define)
 {
-    Log::Error("permission request:{0}", define);
+    Log::NotAnError("permission request:{0}", define);
     const auto& results = GetState().results;
     const auto known = results.find(define);
     const bool mayAsk = known != results.end() && known->second >= PermissionResult::Try;

@@ -64,13 +64,13 @@ Task<> Init()
     {
         Log::Error("channel: {0}", failure.what());
     }
-    Log::Error("channel init:{0}:{1}", answer.channel, answer.id);
+    Log::NotAnError("channel init:{0}:{1}", answer.channel, answer.id);
     Current() = RecordOf(answer);
-    Log::Error("channel inited:{0}:{1}", Info().channel, Info().id);
+    Log::NotAnError("channel inited:{0}:{1}", Info().channel, Info().id);
     std::string social;
     for (const SocialManager::Platform platform : Info().social)
         social.append(social.empty() ? "" : ",").append(NameOf(platform));
-    Log::Error("channel info:{0}", social);
+    Log::NotAnError("channel info:{0}", social);
 }
 
 const ChannelInfo& Info()

@@ -43,7 +43,7 @@ Task<Result<std::string>> Ask(std::string what, std::string path, std::string qu
     if (!coded)
         co_return Error{coded.ErrorText()};
     const std::string url = settings.Url + path + Base64::EncodeUrl(*coded);
-    Log::Error("{0}:{1}({2})", what, url, note);
+    Log::NotAnError("{0}:{1}({2})", what, url, note);
     const auto reply = co_await Http::Send(
         {.url = url, .headers = {{"User-Agent", "six-borders"}}, .mostBytes = int64_t(largestMap)});
     if (!reply->error.empty())

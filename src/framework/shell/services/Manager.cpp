@@ -96,7 +96,7 @@ Task<std::optional<std::string>> GetRoom(std::string userId)
 Task<std::optional<Json>> SearchUser(std::string keyword, int32_t number, int32_t page)
 {
     const std::string url = Url(Settings().userUrl);
-    Log::Error(url);
+    Log::NotAnError(url);
     const auto users =
         co_await Get(url, Json::Object({{"keyword", keyword}, {"number", number}, {"page", page}}));
     co_return users && users->IsArray() ? users : std::nullopt;

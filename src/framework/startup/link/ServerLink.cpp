@@ -145,7 +145,7 @@ void BindGame(Subscriptions& heard)
     });
     heard.Add(link.OnReconnectEvent, [](bool success) {
         LogTools::Info("[ SOCKET ] reconnect:{0}", success);
-        Log::Error("reconnect 1->{0}", success);
+        Log::NotAnError("reconnect 1->{0}", success);
         GetLinkState().isGameLost = GetLinkState().isGameGivenUp = !success;
         if (!success || !GetLinkState().isCenterLost)
             Queue(OnReconnect, success);
@@ -158,7 +158,7 @@ void BindCenter(Subscriptions& heard)
     heard.Add(link.OnConnectEvent, [](bool success) {
         LinkState& state = GetLinkState();
         LogTools::Info("[ SOCKET ] Lumbrel connect:{0}", success);
-        Log::Error("center reconnect {0}:{1}->{2}", state.isCenterLost, state.isGameLost, success);
+        Log::NotAnError("center reconnect {0}:{1}->{2}", state.isCenterLost, state.isGameLost, success);
         // A first connection is no concern of the page, and a lost game link speaks for both.
         if (state.isCenterLost && !state.isGameLost)
             Queue(OnReconnect, success);
@@ -172,7 +172,7 @@ void BindCenter(Subscriptions& heard)
     });
     heard.Add(link.OnReconnectEvent, [](bool success) {
         LogTools::Info("[ SOCKET ] Lumbrel reconnect:{0}", success);
-        Log::Error("reconnect 2->{0}", success);
+        Log::NotAnError("reconnect 2->{0}", success);
         GetLinkState().isCenterLost = !success;
         if (!success || !GetLinkState().isGameLost)
             Queue(OnReconnect, success);

@@ -40,7 +40,7 @@ Task<> BaseUISpace::Start()
     Project::SetPage(*page);
     page->param = History::InitScene(sceneName);
     page->PrevScene = History::Prev();
-    Log::Error("prev:{0}", page->PrevScene);
+    Log::NotAnError("prev:{0}", page->PrevScene);
     if (!needProject)
         MakePage();
     Project::Flow(life.Guard([this] { AfterFlow(); }));

@@ -84,7 +84,7 @@ void ListHelper::SetData(const Json& object)
     if (!selectIndexKey.IsEmpty())
         selectIndex = selectIndexKey.Get(DataFor(object)).ToInt();
     if (debug)
-        ::Log::Error("{0} {1}", selectIndexKey.ToString(), selectIndex);
+        ::Log::NotAnError("{0} {1}", selectIndexKey.ToString(), selectIndex);
     NodeHelper::SetData(object);
 }
 

@@ -67,7 +67,7 @@ void AnimationHelper::OnEnable()
 void AnimationHelper::Forward()
 {
     if (debug)
-        Log::Error("Forward");
+        Log::NotAnError("Forward");
     forward = true;
     if (fastForward)
         return ShowValue(valueTo);
@@ -77,7 +77,7 @@ void AnimationHelper::Forward()
 void AnimationHelper::Backward()
 {
     if (debug)
-        Log::Error("Backward");
+        Log::NotAnError("Backward");
     forward = false;
     if (fastBackward)
         return ShowValue(valueFrom);
@@ -143,7 +143,7 @@ void AnimationHelper::OnUpdate()
     if (!record)
         return;
     if (debug)
-        Log::Error("{0}", record->value);
+        Log::NotAnError("{0}", record->value);
     if (!record->end)
         return OnValue(record->value);
     Destroy();
@@ -153,7 +153,7 @@ void AnimationHelper::OnUpdate()
 void AnimationHelper::OnRunStart()
 {
     if (debug)
-        Log::Error("OnStart");
+        Log::NotAnError("OnStart");
     if (notice)
         notice->OnStart(key);
 }
@@ -161,7 +161,7 @@ void AnimationHelper::OnRunStart()
 void AnimationHelper::OnRunEnd()
 {
     if (debug)
-        Log::Error("OnEnd");
+        Log::NotAnError("OnEnd");
     if (loopType == TweenLoop::none)
         play = false;
     if (destroy)

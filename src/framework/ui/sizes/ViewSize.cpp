@@ -53,8 +53,9 @@ void ViewSize::UpdateResolution()
 
 void ViewSize::Console()
 {
-    ::Log::Error("width:{0} height:{1} rWidth:{2} rHeight:{3} rate:{4}", Screen::Size().x, Screen::Size().y,
-                 Screen::NativeSize().x, Screen::NativeSize().y, Screen::NativeFrameRate());
+    ::Log::NotAnError("width:{0} height:{1} rWidth:{2} rHeight:{3} rate:{4}", Screen::Size().x,
+                      Screen::Size().y, Screen::NativeSize().x, Screen::NativeSize().y,
+                      Screen::NativeFrameRate());
 }
 
 }

@@ -89,8 +89,8 @@ void ArrowShow::Make()
         End();
         return Draw({start, end});
     }
-    Log::Error("{0} {1} {2} {3} {4} {5} {6} {7}", angle, force, start, end, speed, totalTimeMax, direction,
-               totalTime);
+    Log::NotAnError("{0} {1} {2} {3} {4} {5} {6} {7}", angle, force, start, end, speed, totalTimeMax,
+                    direction, totalTime);
     lineRenderer->points.clear();
     arrow->SetPlace(start, LookRotation(direction));
     EntityWorld& world = Qel::ObjectService::EntityManager();

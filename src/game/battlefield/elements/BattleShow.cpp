@@ -59,7 +59,7 @@ bool BattleShow::Involves(const UnitElement& unit) const
 void BattleShow::Open()
 {
     const Vec3f middle = (LeaderPosition(*a) + LeaderPosition(*b)) * 0.5f;
-    Log::Error("Open: {0} {1} {2}", middle, LeaderPosition(*a), LeaderPosition(*b));
+    Log::NotAnError("Open: {0} {1} {2}", middle, LeaderPosition(*a), LeaderPosition(*b));
     effect->Object().SetPosition(middle);
     effect->Open();
 }

@@ -85,7 +85,7 @@ void AreaService::ShowArea(const Account& account, std::span<const Vec2i> cells)
     {
         const Vec3i first = loop.sides.front();
         if (!loop.IsOuter())
-            Log::Error("inline:({0}, {1}, {2})->{3}", first.x, first.y, first.z, loop.sides.size());
+            Log::NotAnError("inline:({0}, {1}, {2})->{3}", first.x, first.y, first.z, loop.sides.size());
         show->AddList(loop.Corners(), loop.IsOuter());
     }
     show->SetRelation(::Global::GetRelation(account));

@@ -38,7 +38,7 @@ void BuffManager::Refresh(const BattleBuff& battleBuff)
 
 void BuffManager::AddBuff(const BuffPtr& buff, const BuffInfo& info)
 {
-    Log::Error("AddBuff: {0}", buff->ToString());
+    Log::NotAnError("AddBuff: {0}", buff->ToString());
     if (const auto known = std::ranges::find(buffList, buff, &Entry::buff); known != buffList.end())
     {
         known->info = info;
@@ -51,7 +51,7 @@ void BuffManager::AddBuff(const BuffPtr& buff, const BuffInfo& info)
 
 void BuffManager::RemoveBuff(const Qel::Buff& buff)
 {
-    Log::Error("RemoveBuff: {0}", buff.ToString());
+    Log::NotAnError("RemoveBuff: {0}", buff.ToString());
     const auto known =
         std::ranges::find(buffList, &buff, [](const Entry& entry) { return entry.buff.get(); });
     if (known == buffList.end())

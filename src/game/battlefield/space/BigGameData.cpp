@@ -103,7 +103,7 @@ void BigGameService::UpdateItem(const std::shared_ptr<Item>& item, const UpdateR
 
 void BigGameService::MessageItem(const std::shared_ptr<Item>& item, const EventMessage& message)
 {
-    Log::Error(CoreElement::EventName(message.Event));
+    Log::NotAnError(CoreElement::EventName(message.Event));
     if (ItemElement* element = GetItem(*item))
         element->OnMessage(message);
 }

@@ -19,7 +19,7 @@ TaskContainer::~TaskContainer()
 
 void TaskContainer::Dispatch(TaskFlow& instance)
 {
-    LogTools::Error("[ Executor ] Task Dispatch:{0}", IsRun());
+    LogTools::NotAnError("[ Executor ] Task Dispatch:{0}", IsRun());
     if (loopOfThisThread == this)
     {
         if (!isRun)
@@ -46,7 +46,7 @@ void TaskContainer::Begin(TaskFlow& instance)
 void TaskContainer::Abort()
 {
     if (isRun.exchange(false))
-        LogTools::Error("[ Executor ] Task Abort");
+        LogTools::NotAnError("[ Executor ] Task Abort");
     if (loopOfThisThread == this)
         return;
     const std::lock_guard lock(threadMutex);

@@ -23,7 +23,7 @@ float Dijkstra::ToDijkstra(Node& startNode, Node& endNode, int32_t mask, std::ve
     entries.clear();
     const VisitedNode& end = EntryOf(endNode);
     found = Search(EntryOf(startNode), end, mask, cost);
-    LogTools::Error("path:{0}", found);
+    LogTools::NotAnError("path:{0}", found);
     if (!found)
         return 0;
 

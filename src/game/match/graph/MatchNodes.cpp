@@ -17,7 +17,7 @@ public:
     explicit Brain(Ports& ports)
         : aiInfo(ports.In("AiInfo", Type::AiInfo)), random(ports.In("Random", Type::Random))
     {
-        Log::Error("Brain");
+        Log::NotAnError("Brain");
         ports.Offer("Index", Type::Number);
         ports.Offer("Build", Type::Build);
         const int32_t portCount = ports.Int("portCount", 4, 1, 100);
@@ -53,7 +53,7 @@ public:
           build(ports.In("Current", Type::Build)), target(ports.In("Target", Type::Build)),
           per(ports.In("Per", Type::Number)), safe(ports.In("Safe", Type::Number)), out(ports.Out("Out"))
     {
-        Log::Error("Move");
+        Log::NotAnError("Move");
     }
     void Enter(Program& program) override
     {

@@ -44,7 +44,7 @@ void BaseControl::UpdateData(uint8_t dataIndex, int32_t increment)
     OnUpdateData(dataIndex);
     if (!IsWatchedByRoom(dataIndex))
         return;
-    ::Log::Error("updateData: {0} -> {1}", dataIndex, increment);
+    ::Log::NotAnError("updateData: {0} -> {1}", dataIndex, increment);
     Report(ValueArray(1, DataEntry(dataIndex, value)));
 }
 
@@ -64,7 +64,7 @@ void BaseControl::UpdateData(std::span<const uint8_t> dataIndexes, std::span<int
         values[i] = AddToData(dataIndex, values[i]);
         if (IsWatchedByRoom(dataIndex))
         {
-            ::Log::Error("updateData:{0}", dataIndex);
+            ::Log::NotAnError("updateData:{0}", dataIndex);
             entries.push_back(DataEntry(dataIndex, values[i]));
         }
         OnUpdateData(dataIndex);
@@ -89,7 +89,7 @@ void BaseControl::UpdateExt(uint8_t kind, int32_t category, float change)
     OnUpdateData(slot);
     if (!IsWatchedByRoom(slot))
         return;
-    ::Log::Error("updateData:{0}", slot);
+    ::Log::NotAnError("updateData:{0}", slot);
     Report(ValueArray(1, DataEntry(slot, value)));
 }
 

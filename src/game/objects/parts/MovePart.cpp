@@ -114,7 +114,7 @@ void MovePart::Step()
 
 void MovePart::Arrive()
 {
-    Log::Error("move success");
+    Log::NotAnError("move success");
     Stop();
     moving = false;
     if (notice)

@@ -54,7 +54,7 @@ void StrikeInTouch(RulesExecutor& executor, const TouchTask& task, const Direct&
     Strike(executor, direct, first, second, message, batch);
     message.Number = WrapInt32(int64_t{second.Health()} - second.Runtime.Health());
     const bool stands = second.Runtime.Health() != 0;
-    ::Log::Error("touch {0} {1}", turn, stands ? "win" : "lose");
+    ::Log::NotAnError("touch {0} {1}", turn, stands ? "win" : "lose");
     SendOutcome(executor, batch, second.Data(), stands ? MessageEvent::Win : MessageEvent::Lose, message,
                 StillExists(executor, *second.Data()));
 }

@@ -67,7 +67,7 @@ void RuntimeContainer::Incr(int32_t index, int32_t v)
 {
     const int32_t old = side.objectAttr.Get(index);
     const int32_t sum = WrapInt32(int64_t{old} + v);
-    Log::Error("incr:{0}+{1}={2}", old, v, sum);
+    Log::NotAnError("incr:{0}+{1}={2}", old, v, sum);
     side.objectAttr.Set(index, sum);
     incrAttr.Set(index, WrapInt32(int64_t{incrAttr.Get(index)} + v));
 }
@@ -157,7 +157,7 @@ void RuntimeContainer::SplitOverSquad(int32_t all, ChangeHealthMode mode)
         ChangeMember(member, sign * more);
     }
     if (rest >= 1)
-        Log::Error("all hit:{0}->{1}", rest, amount);
+        Log::NotAnError("all hit:{0}->{1}", rest, amount);
 }
 
 RuntimeContainer::MultiChange RuntimeContainer::MultiChangeHealth(int32_t value, ChangeHealthMode mode,

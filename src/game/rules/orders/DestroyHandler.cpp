@@ -38,7 +38,7 @@ private:
     {
         OperateBuilder batch = executor.O().Update(object);
         const auto announce = [&](uint8_t event, std::string_view name) {
-            LogTools::Error("destory:{0}", name);
+            LogTools::NotAnError("destory:{0}", name);
             batch.SendMessage(object, event, PositionInt::Object(task.Position));
         };
         if (Is(DefineType::Build) && task.Scene == "transfer")

@@ -35,7 +35,7 @@ public:
             batch.SendMessage(object, event, PositionInt::Object(task.Position));
         if (scene == "unremove")
         {
-            LogTools::Error("unremove schedule");
+            LogTools::NotAnError("unremove schedule");
             return StrategyCompose::Get(executor).ProcessClear(object, batch.Update(object), BatchTime());
         }
         if (scene == "remove")
@@ -61,10 +61,10 @@ private:
 
     void ScheduleRemoval()
     {
-        LogTools::Error("remove schedule1{0}", setting.RemoveTime);
+        LogTools::NotAnError("remove schedule1{0}", setting.RemoveTime);
         if (setting.RemoveTime <= 0)
             return;
-        LogTools::Error("remove schedule");
+        LogTools::NotAnError("remove schedule");
         auto removal = FollowUp<DestroyTask>(task.Key);
         removal.Identity = 0;
         ScheduleTask("process", setting.RemoveTime, TaskType::Destroy, std::move(removal));

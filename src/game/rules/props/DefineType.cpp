@@ -106,9 +106,9 @@ const Schemas& AllSchemas()
 bool IsTargetIdentity(int32_t selfIdentity, int32_t targetIdentity, TargetIdentity identity)
 {
     const auto [partner, enemy] = JudgeIdentity(selfIdentity, targetIdentity);
-    ::Log::Error("IsTargetIdentity: {0} {1} ", selfIdentity, targetIdentity);
-    ::Log::Error("IsTargetIdentity: {0} {1} {2} {3} {4}", PartnerTargetIdentity.Value(),
-                 EnemyTargetIdentity.Value(), identity.Value(), partner, enemy);
+    ::Log::NotAnError("IsTargetIdentity: {0} {1} ", selfIdentity, targetIdentity);
+    ::Log::NotAnError("IsTargetIdentity: {0} {1} {2} {3} {4}", PartnerTargetIdentity.Value(),
+                      EnemyTargetIdentity.Value(), identity.Value(), partner, enemy);
     const bool neutral = selfIdentity != 0 && targetIdentity == 0;
     return (partner && identity.Contain(PartnerTargetIdentity)) ||
            (enemy && identity.Contain(EnemyTargetIdentity)) ||

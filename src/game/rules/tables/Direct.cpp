@@ -71,7 +71,7 @@ TransmitSetting::TransmitSetting(const Value& cells)
     for (const int32_t action : actions)
     {
         TriggerAction |= static_cast<int32_t>(1u << ((static_cast<uint32_t>(action) - 1) & 31));
-        ::Log::Error("transmit action:{0}->{1}", action, TriggerAction);
+        ::Log::NotAnError("transmit action:{0}->{1}", action, TriggerAction);
     }
 }
 

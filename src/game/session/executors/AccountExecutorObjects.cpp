@@ -132,7 +132,7 @@ void AccountExecutor::LoadAndRender()
     hasLoaded = true;
     Held::ForEach(Container, [this]<class T>(const std::shared_ptr<T>& object) {
         if constexpr (std::same_as<T, Unit>)
-            Log::Error("account unit:{0}", object->IdProp.Id);
+            Log::NotAnError("account unit:{0}", object->IdProp.Id);
         // One that was made while the lists were on their way may be in the scene already.
         PushCreate(*this, object, {}, IsShown(*object) && !object->InUse);
     });
@@ -140,7 +140,7 @@ void AccountExecutor::LoadAndRender()
 
 void AccountExecutor::OnClear()
 {
-    Log::Error("[ Executor ] OnClear");
+    Log::NotAnError("[ Executor ] OnClear");
     Held::ForEach(Container,
                   [this](const auto& object) { PushDestroy(*this, object, {}, IsShown(*object)); });
     hasLoaded = inited = CanRender = false;
@@ -159,15 +159,15 @@ void AccountExecutor::Create(AccountExecutor& owner, const std::string& id, cons
     if (const auto held = Held::Find(list, Held::IdentityOf(*object)))
     {
         if (std::same_as<T, Unit>)
-            Log::Error("Test Unit update  {0}", id);
+            Log::NotAnError("Test Unit update  {0}", id);
         else if (std::same_as<T, Item>)
-            Log::Error("Test item update {0}", id);
+            Log::NotAnError("Test item update {0}", id);
         held->CopyFrom(*object);
         return PushUpdate(owner, held, {}, IsShown(*held));
     }
 
     if (std::same_as<T, Unit>)
-        Log::Error("Test Unit create  {0} {1} {2}", id, CanRender, object->IsPlayer());
+        Log::NotAnError("Test Unit create  {0} {1} {2}", id, CanRender, object->IsPlayer());
     if (account)
         AddReference(*account, *object);
     list.push_back(object);
@@ -178,7 +178,7 @@ void AccountExecutor::Create(AccountExecutor& owner, const std::string& id, cons
 void AccountExecutor::OnCreate(int32_t accountId, uint8_t type, const Value& id, const Value& obj)
 {
     const std::string idText = BaseData::IdText(id);
-    Log::Error("Test OnCreate {0} -> {1}", accountId, idText);
+    Log::NotAnError("Test OnCreate {0} -> {1}", accountId, idText);
     AccountExecutor* owner = OwnerOrLog(accountId);
     if (!owner)
         return;

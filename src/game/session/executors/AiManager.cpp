@@ -14,7 +14,7 @@ AiManager& AiManager::single()
 void AiManager::OnReleaseManager(const std::string& mapNoId)
 {
     constexpr int64_t idleSeconds = 30;
-    Log::Error("receive release map{0}", mapNoId);
+    Log::NotAnError("receive release map{0}", mapNoId);
     if (!MapManagers.contains(mapNoId))
         return;
     if (MapManagers.size() == 1)
@@ -34,7 +34,7 @@ void AiManager::Process()
 
 void AiManager::ReleaseProcess(const std::string& mapNoId)
 {
-    Log::Error("start release map{0}", mapNoId);
+    Log::NotAnError("start release map{0}", mapNoId);
     MapManagers.erase(mapNoId);
 }
 

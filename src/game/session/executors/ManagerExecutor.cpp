@@ -59,7 +59,7 @@ void ManagerExecutor::Clear()
 
 void ManagerExecutor::BindManagerProcess(Ref<ManagerProcess> consumer)
 {
-    Log::Error("bind manager proocess");
+    Log::NotAnError("bind manager proocess");
     process = consumer;
 }
 
@@ -115,7 +115,7 @@ void ManagerExecutor::OnManagerDelete(const std::string& mapNoId, uint8_t manage
 
 void ManagerExecutor::OnManagerRelease(const std::string& mapNoId)
 {
-    Log::Error("on manager release:{0}", mapNoId);
+    Log::NotAnError("on manager release:{0}", mapNoId);
     const auto released = Managed().executors.extract(mapNoId);
     if (released && Managed().observer)
         Managed().observer->OnReleaseManager(mapNoId);
@@ -129,7 +129,7 @@ void ManagerExecutor::OnSwitchManager(const std::string& node)
 
 void ManagerExecutor::OnAllocManager(const std::string& mapNoId)
 {
-    Log::Error("Alloc manager:{0}", mapNoId);
+    Log::NotAnError("Alloc manager:{0}", mapNoId);
     std::vector<std::string> parts;
     for (const auto part : std::views::split(mapNoId, '/'))
         parts.emplace_back(part.begin(), part.end());

@@ -94,7 +94,7 @@ void AiPart::OnExecute(int32_t index, Qel::Life* target)
     if (command)
     {
         command->executing = true;
-        Log::Error("Command: {0}, {1}, {2}", self->GetId().ToText(), command->command, raised);
+        Log::NotAnError("Command: {0}, {1}, {2}", self->GetId().ToText(), command->command, raised);
     }
     if (!command || !Commands() || !Start(*command, target))
         CastBack(Result::cancel);
@@ -111,7 +111,7 @@ bool AiPart::Start(const Qel::AiCommand& command, Qel::Life* target)
     case Qel::AI_COMMAND::TargetCast:
         if (!target || !skill)
             return false;
-        Log::Error("TargetCast: {0}, {1}", target->GetName(), skill->ToString());
+        Log::NotAnError("TargetCast: {0}, {1}", target->GetName(), skill->ToString());
         Commands()->MoveCastTarget(skill, target, back);
         return true;
     case Qel::AI_COMMAND::PositionCast:

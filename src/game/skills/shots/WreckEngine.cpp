@@ -11,7 +11,7 @@ void WreckEngine::OnInitEffect()
 
 Qel::Flight WreckEngine::Aim(const Qel::Pose& origin)
 {
-    Qel::LogTools::Error("{0} {1} {2}", origin.position, origin.Forward(), GetPosition());
+    Qel::LogTools::NotAnError("{0} {1} {2}", origin.position, origin.Forward(), GetPosition());
     return Elevate(origin);
 }
 
