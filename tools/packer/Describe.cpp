@@ -15,7 +15,7 @@ using Tables = std::map<std::string_view, const FieldTable*>;
 
 void AddWithRecords(Tables& tables, std::string_view name, const FieldTable* table)
 {
-    if (table && tables.emplace(name, table).second)
+    if (tables.emplace(name, table).second && table)
         for (const TableField& field : table->Fields())
             if (field.record)
                 AddWithRecords(tables, field.record->ClassName(), field.record);
@@ -54,7 +54,7 @@ Result<std::string> Describe(std::string_view className)
 {
     const Tables tables = AllTables();
     if (const auto found = tables.find(className); found != tables.end())
-        return LinesOf(*found->second);
+        return found->second ? LinesOf(*found->second) : "Content sets nothing on it.\n";
     std::string lines;
     std::vector<std::string_view> names;
     for (const auto& [name, table] : tables)
