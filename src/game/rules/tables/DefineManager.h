@@ -110,7 +110,7 @@ private:
     DesignTable<Card> cards{"card"};
     DesignTable<Trick> tricks{"trick"};
     DesignTable<Character> characters{"character"};
-    DesignTable<ChallengeMap> challengeMaps{"challengeMap"};
+    DesignTable<ChallengeMap> challengeMaps{"mapChallenge"};
     Strategy::Config config;
 
     friend struct TableLoaders;
