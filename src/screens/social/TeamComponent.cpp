@@ -188,7 +188,8 @@ void TeamComponent::HearClicks()
     });
     page.OnClick("teamKick", [this](const std::string& userId) {
         LogTeam("TEAM_KICK {0}", userId);
-        AskToKick(userId);
+        if (common.HasLine())
+            AskToKick(userId);
     });
     page.OnClick("teamLeave", [this] {
         LogTeam("TEAM_LEAVE");
