@@ -19,9 +19,10 @@ class ServiceListener;
 //
 // Below `network` are the two connections, below `logic` the messages that go over them: in `channels`
 // account, lobby, team, room, world area and chat; in `map` the map server and the subscription to its
-// blocks; in `sync` networked objects, and in `views` the components that put a transform, an animator or a
-// body into an object's info. The owner of a namespace is called on the network thread, a Channel on the main
-// thread.
+// blocks; in `sync` networked objects, whose remote calls run on every client and keep the data in step,
+// while the data itself only brings a late comer up to date; and in `views` the components that put a
+// transform, an animator or a body into an object's info. The owner of a namespace is called on the network
+// thread, a Channel on the main thread.
 namespace Qel::Corvane::Client {
 
 // Once at the start, with the packaged resources open: binds the channels and starts the pump.
