@@ -172,6 +172,7 @@ void CommonComponent::OnInit()
     BindEditors();
     BindFriends();
     BindUser();
+    BindSaving();
 }
 
 }

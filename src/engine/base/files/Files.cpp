@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <fcntl.h>
 #include <filesystem>
+#include <functional>
 #include <set>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -94,7 +95,9 @@ struct PartView
     std::string_view bytes;
 };
 
-Result<void> WriteAside(std::span<const PartView> parts, Files::Durable durable, mode_t mode)
+// `makeRoom` runs when all new files are complete and none is in its place.
+Result<void> WriteAside(std::span<const PartView> parts, Files::Durable durable, mode_t mode,
+                        const std::function<Result<void>()>& makeRoom = {})
 {
     std::vector<Aside> asides;
     std::set<std::string> folders;
@@ -110,6 +113,9 @@ Result<void> WriteAside(std::span<const PartView> parts, Files::Durable durable,
         if (auto written = WriteNew(asides.back().Path(), part.bytes, durable, mode); !written)
             return written;
     }
+    if (makeRoom)
+        if (auto made = makeRoom(); !made)
+            return made;
     for (Aside& aside : asides)
         if (auto moved = aside.MoveIntoPlace(); !moved)
             return moved;
@@ -141,10 +147,18 @@ Result<void> Write(const std::string& path, std::string_view bytes, Durable dura
     return WriteAside({&part, 1}, durable, 0666);
 }
 
+Result<void> WriteKeepingOld(const std::string& path, const std::string& old, std::string_view bytes)
+{
+    const PartView part{path, bytes};
+    return WriteAside({&part, 1}, Durable::Yes, 0666, [&] {
+        return rename(path.c_str(), old.c_str()) == 0 || errno == ENOENT ? Result<void>() : FileError(old);
+    });
+}
+
 Result<void> WritePrivate(const std::string& path, std::string_view bytes)
 {
     const PartView part{path, bytes};
-    return WriteAside({&part, 1}, Durable::No, 0600);
+    return WriteAside({&part, 1}, Durable::Yes, 0600);
 }
 
 Result<void> WriteSet(std::span<const Part> parts, Durable durable)
@@ -166,7 +180,7 @@ Result<void> Append(const std::string& path, std::string_view bytes)
 bool Exists(const std::string& path)
 {
     std::error_code ignored;
-    return fs::exists(path, ignored);
+    return fs::status(path, ignored).type() != fs::file_type::not_found;
 }
 
 bool IsFolder(const std::string& path)
