@@ -23,6 +23,8 @@ void CommonComponent::BindSaving()
         if (isUnsavedTold && Saving::Problem().empty())
         {
             isUnsavedTold = false;
+            if (state["confirmTitle"].ToText() == "notSaved")
+                Set("confirmShow", false);
             Toast("savedAgain");
         }
         TellSaving();

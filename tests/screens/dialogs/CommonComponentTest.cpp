@@ -173,10 +173,10 @@ TEST(CommonComponent, ADeedThatIsNotSavedIsNoSuccess)
         game.Draw("not-saved");
         EXPECT_THAT(game.Texts(), AllOf(HasSubstr("What you do now is not saved"), HasSubstr(store),
                                         Not(HasSubstr("Raised!"))));
-        game.Choose("Carry on");
-
         ASSERT_TRUE(Files::Delete(store));
         game.Await([&] { return game.Shows("Everything is saved now"); });
+        game.Wait(20);
+        EXPECT_THAT(game.Texts(), Not(HasSubstr("What you do now is not saved")));
         game.common->Achieved("升级成功！");
         game.Wait(1);
         EXPECT_THAT(game.Texts(), HasSubstr("Raised!"));

@@ -74,13 +74,14 @@ private:
     int number;
 };
 
-Result<void> WriteNew(const std::string& path, std::string_view bytes, Files::Durable durable, mode_t mode)
+// Answers 0 or the system's error code.
+int WriteNew(const std::string& path, std::string_view bytes, Files::Durable durable, mode_t mode)
 {
     const OpenFile file(path, O_WRONLY | O_CREAT | O_EXCL, mode);
     int error = file ? file.WriteAll(bytes) : errno;
     if (!error && durable == Files::Durable::Yes)
         error = file.Sync();
-    return FileResult(path, error);
+    return error;
 }
 
 Result<void> SyncFolder(const std::string& folder)
@@ -110,8 +111,8 @@ Result<void> WriteAside(std::span<const PartView> parts, Files::Durable durable,
         if (Files::IsFolder(part.path))
             return FileError(part.path, EISDIR);
         asides.emplace_back(part.path);
-        if (auto written = WriteNew(asides.back().Path(), part.bytes, durable, mode); !written)
-            return written;
+        if (const int error = WriteNew(asides.back().Path(), part.bytes, durable, mode))
+            return FileError(part.path, error);
     }
     if (makeRoom)
         if (auto made = makeRoom(); !made)
