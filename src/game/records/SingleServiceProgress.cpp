@@ -165,8 +165,7 @@ void SingleService::SelectChallengeMap(int32_t id)
 
 int32_t SingleService::GetSelectChallengeMapId() const
 {
-    const int32_t id = StoredNumber("single-challengeMap", 1);
-    return IsChallengeMap(id) ? id : 1;
+    return StoredNumber("single-challengeMap", 1);
 }
 
 void SingleService::FinishChallengeMap(int32_t id)

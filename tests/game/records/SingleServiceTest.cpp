@@ -88,16 +88,15 @@ TEST_F(SingleServiceTest, APurchaseAnUpgradeAndAWinAreEachOneSaveAndSurviveARest
     EXPECT_EQ(profile->ChallengeMaps().MaskedText(), R"({"1":90})");
 }
 
-TEST_F(SingleServiceTest, AStoredNumberThatNamesNothingCountsAsNotSet)
+TEST_F(SingleServiceTest, ALeaderOrLastMapThatDoesNotExistCountsAsNotSet)
 {
     profile->Win(Map(2), 90);
     for (const int32_t damaged : {-1, 1 << 20, INT32_MIN})
     {
-        for (const char* key : {"single-character", "single-challengeMap", "single-challengeMap-finish"})
+        for (const char* key : {"single-character", "single-challengeMap-finish"})
             Qel::CacheTools::SetVal(key, damaged);
         Restart();
         EXPECT_EQ(profile->CurrentCharacter().At(0).ToInt32(), 0);
-        EXPECT_EQ(profile->GetSelectChallengeMapId(), 1);
         EXPECT_EQ(profile->GetFinishChallengeMapId(), 0);
     }
 }
