@@ -120,6 +120,12 @@ void Client::Resume(ProtocolConn& conn)
         Tell([](ClientListener& told) { told.OnConnect(true); });
 }
 
+void Client::Introduce(ProtocolConn& conn, uint8_t code)
+{
+    if (!std::exchange(conn.isIntroduced, true))
+        Send(conn, code, app->Packet());
+}
+
 void Client::Send(ProtocolConn& conn, uint8_t code, std::string_view body, CompressType compress)
 {
     std::string frame = MessageWriter::Frame(code, compress, body);
@@ -145,6 +151,7 @@ void Client::Ping(Force force)
     if (force == Force::No && PP >= mostUnanswered && !isAlive)
     {
         LogTools::Process("[ SOCKET ] send ping reconnect");
+        OnConnEnding();
         CloseTransports();
         if (IsRuning())
             state = ConnectionState::WaitReconnect;

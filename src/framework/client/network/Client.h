@@ -106,7 +106,8 @@ protected:
     ProtocolConn* Conn(ProtocolType type) const { return conns[size_t(type)].get(); }
     // Any transport that the session runs on.
     ProtocolConn* AvailableConn() const;
-    std::string App() const { return app->Packet(); }
+    // Sends the application with this code, once on each transport.
+    void Introduce(ProtocolConn& conn, uint8_t code);
     void Send(ProtocolConn& conn, uint8_t code, std::string_view body = {},
               CompressType compress = CompressType::None);
 
@@ -126,6 +127,7 @@ private:
     const Endpoint& ServerOf(ProtocolType type) const { return type == ProtocolType::Speed ? mUdp : mTcp; }
     void Open(ProtocolType type);
     void OnConnClose(ProtocolType type, const std::string& error);
+    void OnLineLost();
     void CloseSilentConns();
     void CloseFloodingConns();
     void Resume(ProtocolConn& conn);

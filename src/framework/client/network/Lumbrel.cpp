@@ -69,8 +69,19 @@ void Lumbrel::DropQueues()
 
 void Lumbrel::ReadQueue()
 {
-    if (!IsConnected())
-        return;
+    if (IsConnected())
+        DeliverAll();
+}
+
+// The services drop what they hold when they hear of the cut, so what came before it goes first.
+void Lumbrel::OnConnEnding()
+{
+    if (IsConnected() || state == ConnectionState::WaitReconnect)
+        DeliverAll();
+}
+
+void Lumbrel::DeliverAll()
+{
     backlog.Drained();
     for (const auto& proxy : services)
         if (proxy)
@@ -99,7 +110,7 @@ void Lumbrel::OnConnConnect(ProtocolConn& conn)
 
 void Lumbrel::OnSession(ProtocolConn& conn)
 {
-    Send(conn, LumbrelType::Application, App());
+    Introduce(conn, LumbrelType::Application);
     EachJoined([&](LumbrelProxy& proxy) {
         if (!proxy.token || !proxy.isTokenDue)
             return;

@@ -86,7 +86,7 @@ void Quorrin::OnConnConnect(ProtocolConn& conn)
 
 void Quorrin::OnSession(ProtocolConn& conn)
 {
-    Send(conn, QuorrinType::Application, App());
+    Introduce(conn, QuorrinType::Application);
 }
 
 void Quorrin::OnPingHandle()
