@@ -112,6 +112,7 @@ void DispatchManager::BackgroundStep()
             center.Disconnect(Network::Lumbrel::Force::Yes);
         return;
     }
+    game.AskAgain();
     const int64_t now = game.LocalTimestamp();
     if (game.IsConnected() && now - game.LastPingTimestamp > pingInterval)
     {
