@@ -122,9 +122,10 @@ void CenterManager::StepJoin()
 void CenterManager::OnNamespace(const std::string& name)
 {
     LogTools::Process("[ CenterManager ] namespage{0}", name);
-    hasInfo |= name == "info";
-    hasMap |= name == "map";
     InManager |= name == "manager";
+    if (name != "info" && name != "map")
+        return;
+    (name == "info" ? hasInfo : hasMap) = true;
     if (!hasInfo || !hasMap)
         return;
     LogTools::Process("[ CenterManager ] Connect");

@@ -62,6 +62,7 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
   POST /control/rounds     from now on the rounds of battles wait for this request; count=N lets N more begin
   POST /control/late       the time of all running battles is up
   POST /control/cut        ends links; how=close tells the client first, how=middle ends within a frame
+  POST /control/forget     ends all links and sessions, like a server that was started again
   POST /control/push       sends an event: namespace=N event=N, the body a JSON array of arguments, byte
                            strings as {"bytes": base64}, {"packed": value} or {"cell": [x, y]};
                            id=N asks for an answer; packed=1 packs the frame;

@@ -52,7 +52,8 @@ void DispatchManager::OnUpdate()
         center.Refresh();
         if (!game.IsConnected())
             return;
-        while (game.ReadQueue(packetsATurn))
+        for (const Stopwatch spent;
+             game.ReadQueue(packetsATurn) && spent.Milliseconds() < Network::Client::patienceInFrame;)
         {
         }
         center.ReadQueue();

@@ -22,6 +22,19 @@ bool Client::IsRuning() const
            now == ConnectionState::WaitReconnect;
 }
 
+bool Client::IsSilent() const
+{
+    constexpr int64_t patience = 4000;
+    const int64_t since = owingSince;
+    return IsConnected() && since && LocalTimestamp() - since > patience;
+}
+
+void Client::Expect()
+{
+    if (!owingSince)
+        owingSince = LocalTimestamp();
+}
+
 void Client::SetApp(std::string appId, std::string version, std::string token)
 {
     app = {std::move(appId), std::move(version), std::move(token)};
@@ -160,6 +173,7 @@ void Client::Ping(Force force)
     LastPingTimestamp = LocalTimestamp();
     inDataAtPing = inData;
     PP = force == Force::Yes ? 0 : PP + 1;
+    Expect();
     OnPingHandle();
 }
 

@@ -70,22 +70,26 @@ void Lumbrel::DropQueues()
 void Lumbrel::ReadQueue()
 {
     if (IsConnected())
-        DeliverAll();
+        Deliver();
 }
 
 // The services drop what they hold when they hear of the cut, so what came before it goes first.
 void Lumbrel::OnConnEnding()
 {
     if (IsConnected() || state == ConnectionState::WaitReconnect)
-        DeliverAll();
+        while (!Deliver())
+        {
+        }
 }
 
-void Lumbrel::DeliverAll()
+bool Lumbrel::Deliver()
 {
-    backlog.Drained();
+    bool isDone = true;
     for (const auto& proxy : services)
-        if (proxy)
-            proxy->InQueue();
+        isDone &= !proxy || proxy->InQueue();
+    if (isDone)
+        backlog.Drained();
+    return isDone;
 }
 
 void Lumbrel::WriteQueue()

@@ -45,7 +45,8 @@ private:
     void OnReconnect(bool success) override;
     void OnDisconnect() override;
 
-    void DeliverAll();
+    // False when more waits.
+    bool Deliver();
     void SetAuth(LumbrelProxy& proxy);
     void SendToken(ProtocolConn& conn, LumbrelProxy& proxy);
     void SendEvent(const LumbrelProxy& proxy, uint8_t event, std::string_view body, CompressType compress);

@@ -240,6 +240,11 @@ bool Quorrin::WriteQueue(int times)
 
 void Quorrin::SendPackets(const Namespace& ns, const std::vector<NsData>& packets)
 {
+    const auto asks = [](const NsData& packet) {
+        return packet.type == DataType::Connect || (packet.type == DataType::Event && packet.id > 0);
+    };
+    if (std::ranges::any_of(packets, asks))
+        Expect();
     body.clear();
     NsDataArray::Write(packets, body);
     if (ProtocolConn* conn = AvailableConn())
