@@ -162,6 +162,9 @@ TEST(PanelsTest, TheWheelTakesOneDrawAtATime)
         hub.Back();
         EXPECT_EQ(hub.TakeToast(), "Info: 抽奖中");
         EXPECT_FALSE(hub.PlaceOfText("Draw for 500") || hub.PlaceOfText("Draw for free"));
+        // Only the wheel tells the prize.
+        EXPECT_EQ(hub.Gold(), gold);
+        EXPECT_FALSE(hub.Shows("has won in the raffle"));
         hub.Draw("raffle-running");
 
         hub.Await([&] { return hub.Shows("+800"); });
@@ -174,6 +177,26 @@ TEST(PanelsTest, TheWheelTakesOneDrawAtATime)
         hub.Page().Event("activityShowRaffle", UIEvent::Switch, std::string("raffle"));
         hub.Sync();
         EXPECT_TRUE(hub.At("activity.raffleShow").ToBool());
+    });
+}
+
+TEST(PanelsTest, WhoeverSeeksARivalSeesItAcrossACutAndCanStop)
+{
+    PlayFresh([] {
+        ServedHub hub;
+        hub.Ask("showMapPage");
+        hub.Choose("Watchtower Duel");
+        hub.AskByText("Start");
+        hub.AwaitText("Looking for a rival");
+        hub.Draw("rival");
+        hub.servers->Control("cut?server=game");
+        hub.AwaitServer([&] { return hub.Joins().size() == 2; });
+        hub.AwaitUser();
+        hub.Sync();
+        EXPECT_GT(hub.State("rivalSince").ToInt(), 0);
+        hub.AskByText("Stop looking");
+        EXPECT_FALSE(hub.Shows("Looking for a rival"));
+        EXPECT_EQ(hub.TakeToast(), "");
     });
 }
 
