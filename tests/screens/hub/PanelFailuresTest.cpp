@@ -201,7 +201,7 @@ TEST(PanelFailuresTest, ADoubleClickPaysOnce)
         // Chest, gear, science, task, mail, offer, draw and its prize, sign-in, supplies.
         const int32_t left = gold + 800 - 250 - 1200 + 300 + 800 - 2000 - 500 + 800 + 200 + 360;
         EXPECT_EQ(hub.Holdings()["Data"]["1"].ToInt(), left);
-        hub.AwaitServer([&] { return hub.Gold() == left; }); // the purse waits for the wheel
+        hub.Await([&] { return hub.Gold() == left; }); // the purse waits for the wheel
         EXPECT_EQ(hub.Holdings()["OfferRound"].ToInt(), 2);
         EXPECT_EQ(hub.log.Count("CorvaneError"), 0u);
     });

@@ -1,3 +1,4 @@
+#include "screens/dialogs/CommonComponent.h"
 #include "screens/hub/online/TaskPanel.h"
 #include "tests/screens/hub/ServedHub.h"
 
@@ -197,6 +198,16 @@ TEST(PanelsTest, WhoeverSeeksARivalSeesItAcrossACutAndCanStop)
         hub.AskByText("Stop looking");
         EXPECT_FALSE(hub.Shows("Looking for a rival"));
         EXPECT_EQ(hub.TakeToast(), "");
+    });
+}
+
+TEST(PanelsTest, ANewLevelTellsItsSupplies)
+{
+    PlayFresh([] {
+        ServedHub hub;
+        hub.Page().Trigger(project::core::Component::CommonComponent::Event::Ids().UserLevelUp, 4);
+        hub.AwaitText("Gold every hour|130|Crystals every day|26|");
+        hub.Draw("new-level-online");
     });
 }
 
