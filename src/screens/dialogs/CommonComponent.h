@@ -74,8 +74,8 @@ public:
     void RefreshData() { RefreshUser(); }
     void GetConfig();
     void RefreshUser(Action cb = {});
-    // Until it is told otherwise, what the server changes about the player waits: the purse must not tell a prize
-    // before the wheel does.
+    // Until it is told otherwise, what the server changes about the player waits: the purse must not tell a
+    // prize before the wheel does.
     void HoldUserChanges(bool hold);
     // An empty object until the first answer.
     Json GetUser() const { return state["user"]; }

@@ -1,6 +1,7 @@
 #include "screens/hub/BattleEntry.h"
 
 #include "engine/tree/ProcessWide.h"
+#include "framework/client/logic/channels/AuthConnect.h"
 #include "framework/core/messages/SystemEvent.h"
 #include "framework/core/stores/CacheTools.h"
 #include "framework/core/texts/DateTools.h"
@@ -18,10 +19,21 @@ namespace {
 // Ids of map instances.
 struct KnownBattles
 {
+    std::string player; // whose battles they are
     std::string entered;
     std::string givenUp;
     BattleEntry::News news = BattleEntry::News::None;
 };
+
+// Of the player who is signed in now.
+KnownBattles& Known()
+{
+    KnownBattles& known = ProcessWide<KnownBattles>::Get();
+    const std::string player = Qel::Corvane::Logic::AuthConnect::Player()->UserId();
+    if (known.player != player)
+        known = {player, "", ""};
+    return known;
+}
 
 // Tells the battle page in which form the result comes.
 void StoreBattleKind(int32_t mode)
@@ -45,7 +57,7 @@ bool BattleEntry::AreServersReady()
 
 void BattleEntry::GiveUp(News news)
 {
-    KnownBattles& known = ProcessWide<KnownBattles>::Get();
+    KnownBattles& known = Known();
     known.givenUp = known.entered;
     known.news = news;
 }
@@ -71,7 +83,7 @@ void BattleEntry::OnServerReady()
     if (State()["rivalSince"].ToInt() > 0)
         SeekRival(soughtMap);
     MapConnect::Current(life.Guard([this](const Json& current) {
-        const KnownBattles& known = ProcessWide<KnownBattles>::Get();
+        const KnownBattles& known = Known();
         const std::string running = current["sub"]["mapNoId"].ToText();
         if (running.empty() && known.entered != known.givenUp)
         {
@@ -85,7 +97,7 @@ void BattleEntry::OnServerReady()
 
 void BattleEntry::TellNews()
 {
-    switch (std::exchange(ProcessWide<KnownBattles>::Get().news, News::None))
+    switch (std::exchange(Known().news, News::None))
     {
     case News::NotEntered:
         return Common().Error("battleLost");
@@ -166,8 +178,8 @@ void BattleEntry::Enter(const Json& map)
         return;
     const int32_t mode = map["mode"].ToInt();
     StoreBattleKind(mode);
-    ProcessWide<KnownBattles>::Get().entered = mapNoId;
-    ProcessWide<KnownBattles>::Get().givenUp.clear();
+    Known().entered = mapNoId;
+    Known().givenUp.clear();
     CenterManager::single().WaitMap(mapNoId);
     Common().ReadyJump();
     page.Trigger(Qel::SystemEvent::Ids().JumpScene, mode == PVP ? "PVP" : "PVE");

@@ -2,8 +2,8 @@
 
 #include "screens/hub/HubPanel.h"
 
-// The way from the hub into an online battle: one that the server makes at the player's wish, or one that he is
-// still in after a cut or a restart.
+// The way from the hub into an online battle: one that the server makes at the player's wish, or one that he
+// is still in after a cut or a restart.
 //
 // A duel waits for a rival. Servers may forget the wish with the connection, so it is sent again after a cut.
 class BattleEntry final : public HubPanel

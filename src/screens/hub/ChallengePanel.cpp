@@ -8,6 +8,7 @@
 #include "screens/dialogs/CommonComponent.h"
 #include "screens/hub/BattleEntry.h"
 #include "screens/hub/MainPage.h"
+#include "screens/social/TeamComponent.h"
 
 namespace ObrinConnect = game::Corvane::ObrinConnect;
 using project::core::ConnectDefine;
@@ -90,7 +91,7 @@ void ChallengePanel::Start(const Json& map)
     if (!map.IsObject())
         return;
     if (!Qel::Project::Single())
-        return hub.Battles->Join(map);
+        return hub.Team->GoAlone([this, map] { hub.Battles->Join(map); });
     ObrinConnect::SelectChallengeMap(map["id"].ToInt(), [this](bool) {
         Common().ReadyJump();
         page.Trigger(Qel::SystemEvent::Ids().JumpScene, "Single");

@@ -16,5 +16,6 @@ private:
     void ListOnlineMaps();
     void FindCurrentChallenge();
 
+    // Online it asks a member of a team first.
     void Start(const Json& map);
 };

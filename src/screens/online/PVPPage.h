@@ -2,8 +2,8 @@
 
 #include "screens/online/OnlineBattlePage.h"
 
-// A battle between players. It has no result of its own: at the end it goes back to the scene before, which tells
-// who has won.
+// A battle between players. It has no result of its own: at the end it goes back to the scene before, which
+// tells who has won.
 class PVPPage final : public OnlineBattlePage
 {
 public:

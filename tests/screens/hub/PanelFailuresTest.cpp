@@ -70,8 +70,8 @@ public:
         servers->Control("player?player=player",
                          R"({"Invited": {"npc-1": true}, "Friends": {"npc-2": true}})");
         for (const char* key :
-             {"showStorePage", "showSciencePage", "showMailPage", "showDealPage", "showRankPage", "showMapPage",
-              "activityShowRaffle", "activityShowCheck", "activityShowReward"})
+             {"showStorePage", "showSciencePage", "showMailPage", "showDealPage", "showRankPage",
+              "showMapPage", "activityShowRaffle", "activityShowCheck", "activityShowReward"})
             Page().Click(key);
         Page().Click("showScienceDetail", std::string("steel"));
         game::Corvane::InfoConnect::SellProp(2, 1, {});

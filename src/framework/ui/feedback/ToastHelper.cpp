@@ -59,8 +59,9 @@ const FieldTable& ToastHelper::Fields()
 ToastItemHelper* ToastHelper::GetItem(const std::string& kind)
 {
     std::erase_if(notices, [](const Ref<ToastItemHelper>& notice) { return !notice; });
-    const auto alike = std::ranges::find_if(
-        notices, [&](const auto& notice) { return notice->IsBusy() && !kind.empty() && notice->kind == kind; });
+    const auto alike = std::ranges::find_if(notices, [&](const auto& notice) {
+        return notice->IsBusy() && !kind.empty() && notice->kind == kind;
+    });
     if (alike != notices.end())
     {
         (*alike)->Dismiss();

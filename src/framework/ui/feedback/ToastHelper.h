@@ -38,8 +38,8 @@ private:
 };
 
 // Shows a notice whenever its number grows; pages write the time there. The notice is bound once, with the
-// data that the holder received. It takes the place of one of its kind that still shows, so that a quick hand does not
-// fill the screen with them.
+// data that the holder received. It takes the place of one of its kind that still shows, so that a quick hand
+// does not fill the screen with them.
 class ToastHelper : public NodeHelper
 {
 public:

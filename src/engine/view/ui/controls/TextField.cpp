@@ -75,7 +75,8 @@ void TextField::ShowCaret()
     if (HasLines())
         box->SetPosition({box->Position().x, std::max(box->Low().y - (line.top - line.height), 0.0f)});
     else
-        box->SetPosition({-std::max(layout.EdgeOf(edit.Cursor()) + 2 - box->High().x, 0.0f), box->Position().y});
+        box->SetPosition(
+            {-std::max(layout.EdgeOf(edit.Cursor()) + 2 - box->High().x, 0.0f), box->Position().y});
 }
 
 bool TextField::HasLines() const

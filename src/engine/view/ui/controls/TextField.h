@@ -9,8 +9,8 @@
 class Label;
 class TextCaret;
 
-// What the player types into; masked for passwords and tokens. Its label decides on the form: without wrap it is one
-// line, with wrap a box in which Enter begins the next line.
+// What the player types into; masked for passwords and tokens. Its label decides on the form: without wrap it
+// is one line, with wrap a box in which Enter begins the next line.
 class TextField final : public UiControl
 {
 public:

@@ -21,7 +21,8 @@ const FieldTable& Label::Fields()
             .Add("lineSpacing", &Label::lineSpacing, "Added between lines, in parts of the line height")
             .Add("align", &Label::align, "Place in the box: [0, 1] upper left, [0.5, 0.5] middle")
             .Add("wrap", &Label::wrap, "Breaks lines that are longer than the box")
-            .Add("cut", &Label::cut, "Ends a line that is longer than the box in \"...\"; for names of others");
+            .Add("cut", &Label::cut,
+                 "Ends a line that is longer than the box in \"...\"; for names of others");
     return table;
 }
 
