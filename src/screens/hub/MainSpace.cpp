@@ -92,8 +92,8 @@ void MainSpace::OnUpdate()
     BaseUISpace::OnUpdate();
 }
 
-// ReconnectSuccess comes before the new sign-in, when requests would still be dropped. And on a sound line the
-// server may end, or not yet have connected, what the hub lives on: that looks like a lost line.
+// ReconnectSuccess comes before the new sign-in, when requests would still be dropped. And on a sound line
+// the server may end, or not yet have connected, what the hub lives on: that looks like a lost line.
 void MainSpace::WatchServers()
 {
     const bool areReady = BattleEntry::AreServersReady();

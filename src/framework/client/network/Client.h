@@ -158,7 +158,7 @@ private:
 
     int nowReconnectTimes = 0;
     int64_t ReconnectLast = 0;
-    int PP = 0; // pings since the last pong
+    int PP = 0;                          // pings since the last pong
     std::atomic<int64_t> owingSince = 0; // when the first answer fell due after the last frame; 0 for none
     std::atomic<int64_t> inData = 0;
     int64_t inDataAtPing = 0;

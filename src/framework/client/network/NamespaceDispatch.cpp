@@ -96,10 +96,10 @@ void Namespace::DispatchSync(const NsData& packet, Arrival arrival)
     switch (packet.type)
     {
     case DataType::Connect:
-        {
-            std::lock_guard lock(client.tree);
-            line = arrival.line;
-        }
+    {
+        std::lock_guard lock(client.tree);
+        line = arrival.line;
+    }
         if (arrival.state != ConnectionState::Reconnecting)
         {
             // When it is being connected anew since, its owner would send into nothing: that answer counts.
