@@ -42,7 +42,11 @@ void AnswerOnce(CommonComponent::Answer& slot, bool value)
 void CommonComponent::BindUser()
 {
     const SystemMessage& ids = SystemMessage::Ids();
-    page.Receive(ids.ShowAdSuccess, [this](bool isEarned) { OnAdShown(isEarned); });
+    page.Receive(ids.ShowAdSuccess, [this](bool isEarned) {
+        if (adCb && !isEarned)
+            Error("adNotShown");
+        OnAdShown(isEarned);
+    });
     page.Receive(ids.ChangeAvatarSuccess, [this] { AnswerOnce(avatarCb, true); });
     page.Receive(ids.ChangeNameSuccess, [this] { AnswerOnce(nameCb, true); });
     page.Receive(ids.NeedRefresh, [] { Connect(); });
@@ -71,6 +75,7 @@ void CommonComponent::RefreshUser(Action cb)
 {
     CoreConnect::Self(life.Guard([this, cb = std::move(cb)](const Json& user) {
         state.Set("user", user);
+        heldExtend = {};
         if (cb)
             cb();
         page.Trigger(Event::Ids().UserRefresh);
@@ -87,8 +92,20 @@ void CommonComponent::RefreshUserExtend(const Json& extend)
     page.RefreshUI();
 }
 
+void CommonComponent::HoldUserChanges(bool hold)
+{
+    holdsUserChanges = hold;
+    if (!hold && heldExtend.IsObject())
+        OnUserChange(std::exchange(heldExtend, {}));
+}
+
 void CommonComponent::OnUserChange(const Json& extend)
 {
+    if (holdsUserChanges)
+    {
+        heldExtend = extend;
+        return;
+    }
     if (IsUserLoaded() && AccountLevelOf(extend) > AccountLevelOf(GetUser()["extend"]))
     {
         if (pageName == "main")

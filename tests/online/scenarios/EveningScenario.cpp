@@ -49,10 +49,9 @@ TEST_P(Evening, TwoFriendsPlayOnAndOn)
     const OnlinePlayer& maren = AddPlayer("guest", SignIn::ByHand);
     TakeSide(ada);
     JoinAsGuest(maren, "Maren", "Blue");
-    servers.Control("player?player=Ada", R"({"Friends": {"guest-1": true}})");
-    servers.Control("player?player=guest-1", R"({"Friends": {"Ada": true}})");
     for (const OnlinePlayer& player : players)
         AwaitCoverGone(player, "Main");
+    Befriend(maren, ada, "Ada");
 
     Invite(ada, maren, "Ada");
     // Her name is as old as this evening.
@@ -98,6 +97,45 @@ TEST_P(Evening, TwoFriendsPlayOnAndOn)
     ada.Press(Word("confirm"));
     const std::string duel = AwaitBattle(ada, "PVP");
     EXPECT_EQ(AwaitBattle(maren, "PVP"), duel);
+    March(maren, "3,-3", ada);
+    RightClickUntil(maren, "6,0",
+                    [&] { return Count(Lines(servers.Map(duel)["objects"]), "build 6,0 ") == 0; });
+    for (const auto& [player, result] : {std::pair(&maren, "duelWon"), std::pair(&ada, "duelLost")})
+    {
+        AwaitCoverGone(*player, "Main");
+        player->AwaitText(Word(result));
+        player->Press(Word("carryOn"));
+    }
+    maren.AwaitText(Word("teamWaiting"));
+
+    maren.ClickUntil("showMessagePage", "state messagePage", "true");
+    Choose(maren, "click switchChatTab 1", "chat.chooseTab", "friend");
+    maren.Await("state chat.channel", "friend:Ada+guest-1");
+    Say(maren, "One more?");
+    ada.Await("state guide.badge.message", "1");
+    ada.ClickUntil("showMessagePage", "state messagePage", "true");
+    Choose(ada, "click switchChatTab 1", "chat.chooseTab", "friend");
+    ada.AwaitText("One more?");
+    ada.Await("state guide.badge.message", "0");
+    for (const OnlinePlayer& player : players)
+        player.Back("messagePage");
+
+    // Whoever leaves is seen in battle no longer, and his friend is.
+    Join(maren, Endless);
+    const std::string last = AwaitBattle(ada, "PVE");
+    EXPECT_EQ(AwaitBattle(maren, "PVE"), last);
+    LeaveByQuestion(ada);
+    AwaitCoverGone(ada, "Main");
+    const auto friendIsInBattle = [&](const char* answer) {
+        ada.ClickUntil("showFriend", "state modal.friendShow", "true");
+        ada.Await("state friend.friendList.[0].status.room", answer);
+        ada.Back("modal.friendShow");
+    };
+    friendIsInBattle("true");
+    LeaveByQuestion(maren);
+    AwaitCoverGone(maren, "Main");
+    friendIsInBattle("false");
+
     for (const OnlinePlayer& player : players)
         for (const std::string& secret : {std::string("\"token\""), servers.Token()})
             EXPECT_THAT(player.Ask("state"), Not(HasSubstr(secret)));
