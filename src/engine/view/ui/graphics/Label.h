@@ -42,7 +42,7 @@ protected:
 
 private:
     void Change();
-    void AddText(std::vector<FlatVertex>& corners, float growth, uint32_t color) const;
+    Extent AddText(std::vector<FlatVertex>& corners, float growth, uint32_t color, const Extent& where) const;
 
     std::string text;
     Ref<Font> font;
