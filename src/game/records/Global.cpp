@@ -61,7 +61,8 @@ Task<> LoadProfile(const PlayerPtr& player)
 {
     const TaskSource<> loading;
     const auto loaded = [player, loading](const Json& profile) {
-        LogTools::Info("Init User:{0}", profile);
+        if (ConnectManager::IsDebug()) // it is personal data
+            LogTools::Info("Init User:{0}", profile);
         RunGuarded("player profile", [&] { player->Inited(profile); });
         loading.Finish();
     };
@@ -121,7 +122,11 @@ void OnInit()
     LogTools::Process("Global Init");
     Game::TeamMaxNum = 3;
     for (const Wrapper& wrapper : wrappers)
-        wrapper.instance().Init(Qel::Corvane::Client::Of(wrapper.number));
+    {
+        Qel::Corvane::Network::Namespace& ns = Qel::Corvane::Client::Of(wrapper.number);
+        wrapper.instance().Init(ns);
+        ns.isVital = true;
+    }
     AddClientHooks();
     DataLoad();
 }

@@ -95,7 +95,8 @@ bool LoginPage::HasConsent()
 {
     if (!Is("needPrivacy") || Is("privacyConfirm"))
         return true;
-    Toast("请先同意下方用户协议和隐私政策，即可进入游戏");
+    Warning("请先同意下方用户协议和隐私政策，即可进入游戏");
+    Set({{"consentMissed", true}});
     return false;
 }
 

@@ -1,6 +1,7 @@
 #include "engine/base/files/Credentials.h"
 #include "engine/host/Application.h"
 #include "framework/client/logic/channels/AuthConnect.h"
+#include "framework/core/stores/Saving.h"
 #include "game/session/CenterManager.h"
 #include "tests/screens/PlayedGame.h"
 
@@ -79,6 +80,9 @@ TEST(LoginPage, NoWayInWithoutConsentAndEachWayWithIt)
                 game.Choose(way);
             EXPECT_EQ(heard, expected);
             EXPECT_EQ(game.Shows("Please accept"), heard.empty());
+            EXPECT_EQ(game.Page().state["consentMissed"].ToBool(), heard.empty());
+            if (heard.empty())
+                game.Draw("consent-missed");
             game.Use("confrimUser");
         }
         EXPECT_THAT(game.Texts(), HasSubstr("|Signing in|"));
@@ -192,6 +196,20 @@ TEST(LoginPage, AGuestWhoseSignInTimesOutGetsTheChoicesBack)
         game.LetSignInTimeOut();
         game.AwaitText("That sign-in did not work");
         EXPECT_THAT(game.Texts(), HasSubstr("|Choose how to play|"));
+    });
+}
+
+TEST(LoginPage, AGuestsSignInIsKeptAsSoonAsItCanBe)
+{
+    PlayFresh([] {
+        SignIn game;
+        const std::string obstacle = Folders::Data() + "/credentials";
+        ASSERT_TRUE(Files::Write(obstacle, "a file in the folder's place"));
+        game.JoinAsGuest();
+        EXPECT_THAT(Saving::Problem(), HasSubstr(obstacle));
+        ASSERT_TRUE(Files::Delete(obstacle));
+        game.Await([] { return Saving::Problem().empty(); });
+        EXPECT_EQ(Credentials::Get("userToken"), AuthConnect::Token());
     });
 }
 

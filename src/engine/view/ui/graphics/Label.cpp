@@ -1,6 +1,7 @@
 #include "engine/view/ui/graphics/Label.h"
 
 #include "engine/base/fields/FieldTable.h"
+#include "engine/base/text/Text.h"
 #include "engine/tree/SceneObject.h"
 #include "engine/view/text/GlyphAtlas.h"
 #include "engine/view/text/TextMesh.h"
@@ -19,7 +20,9 @@ const FieldTable& Label::Fields()
             .Add("style", &Label::style, "Regular, or Heavy for titles, names, buttons and numbers")
             .Add("lineSpacing", &Label::lineSpacing, "Added between lines, in parts of the line height")
             .Add("align", &Label::align, "Place in the box: [0, 1] upper left, [0.5, 0.5] middle")
-            .Add("wrap", &Label::wrap, "Breaks lines that are longer than the box");
+            .Add("wrap", &Label::wrap, "Breaks lines that are longer than the box")
+            .Add("cut", &Label::cut,
+                 "Ends a line that is longer than the box in \"...\"; for names of others");
     return table;
 }
 
@@ -40,6 +43,14 @@ void Label::SetText(std::string_view value)
 void Label::SetFontSize(float value)
 {
     size = value;
+    Change();
+}
+
+void Label::SetStyle(FontStyle value)
+{
+    if (style == value)
+        return;
+    style = value;
     Change();
 }
 
@@ -66,13 +77,31 @@ const TextLayout& Label::Layout() const
     const Vec2f high = Box().High();
     if (isLaidOut && Identical(low, layoutLow) && Identical(high, layoutHigh))
         return layout;
-    layout.Set(*GetFont().Shape(text),
+    shown = TextFor(high.x - low.x);
+    layout.Set(*GetFont().Shape(shown),
                {.size = size, .lineSpacing = lineSpacing, .width = wrap ? high.x - low.x : 0});
     layout.Align(low, high, align);
     layoutLow = low;
     layoutHigh = high;
     isLaidOut = true;
     return layout;
+}
+
+std::string Label::TextFor(float width) const
+{
+    constexpr std::string_view dots = "...";
+    if (!cut || Measure(text).x <= width)
+        return text;
+    float room = width - Measure(dots).x;
+    size_t kept = 0;
+    for (const ShapedText::Character& character : GetFont().Shape(text)->characters)
+    {
+        room -= character.advance * size;
+        if (room < 0)
+            break;
+        kept++;
+    }
+    return std::string(Text::Trim(Text::Head(text, kept))) + std::string(dots);
 }
 
 const Texture* Label::GetTexture() const
@@ -85,48 +114,63 @@ bool Label::IsOutdated() const
     return glyphVersion != GlyphAtlas::Version();
 }
 
-void Label::AddText(std::vector<FlatVertex>& corners, float growth, uint32_t color) const
+Extent Label::AddText(std::vector<FlatVertex>& corners, float growth, uint32_t color,
+                      const Extent& where) const
 {
-    AddGlyphs(corners, GetFont(), *GetFont().Shape(text), Layout(),
-              {.size = size,
-               .pixelsPerUnit = PixelScale(),
-               .pixelOffset = PixelOffset(),
-               .growth = growth,
-               .color = color});
+    const TextLayout& places = Layout();
+    return AddGlyphs(corners, GetFont(), *GetFont().Shape(shown), places,
+                     {.size = size,
+                      .pixelsPerUnit = PixelScale(),
+                      .pixelOffset = PixelOffset(),
+                      .growth = growth,
+                      .color = color,
+                      .seen = where});
 }
 
 void Label::Build(Shape& shape)
 {
-    glyphVersion = GlyphAtlas::Version();
     const float growth = Font::Growth(style) * size;
-    mesh.clear();
-    AddText(mesh, growth, PackedColor());
-
-    std::vector<FlatVertex> below;
     const Outline* outline = Object().Find<Outline>();
-    if (outline && outline->IsOn())
-    {
-        Color color = outline->GetColor();
-        color.a *= GetColor().a;
-        AddText(below, growth + outline->Width(), PackColor(color));
-        for (size_t i = 0; i < below.size(); i++)
-            below[i].position -= mesh[i / 6 * 6].position;
-    }
-    for (TextEffect* effect : Object().FindAll<TextEffect>())
-        effect->OnTextMesh(mesh);
+    const std::vector<TextEffect*> effects = Object().FindAll<TextEffect>();
+    // An effect may move any letter to where it shows.
+    const Extent where = effects.empty() ? Seen() : Extent::Everything();
+    std::vector<FlatVertex> below;
+    GlyphAtlas::TakeTogether([&] {
+        glyphVersion = GlyphAtlas::Version();
+        mesh.clear();
+        below.clear();
+        shape.leftOut = AddText(mesh, growth, PackedColor(), where);
+        if (outline && outline->IsOn())
+        {
+            Color color = outline->GetColor();
+            color.a *= GetColor().a;
+            AddText(below, growth + outline->Width(), PackColor(color), where);
+            for (size_t i = 0; i < below.size(); i++)
+                below[i].position -= mesh[i / 6 * 6].position;
+        }
+        for (TextEffect* effect : effects)
+            effect->OnTextMesh(mesh);
+    });
 
-    const auto add = [&shape](const FlatVertex& corner, Vec2f shift) {
-        shape.order.push_back(uint32_t(shape.vertices.size()));
-        shape.vertices.push_back({corner.position + shift, corner.uv, corner.color});
+    const auto add = [&shape](const std::vector<FlatVertex>& corners, const auto& shiftOf) {
+        for (size_t i = 0; i + 2 < corners.size(); i += 3)
+        {
+            // Spaces, and letters that don't show.
+            if (Identical(corners[i].position, corners[i + 2].position))
+                continue;
+            for (size_t k = i; k < i + 3; k++)
+            {
+                shape.order.push_back(uint32_t(shape.vertices.size()));
+                shape.vertices.push_back({corners[k].position + shiftOf(k), corners[k].uv, corners[k].color});
+            }
+        }
     };
-    // The outline follows characters that an effect moved.
+    // The outline follows letters that an effect moved.
     const auto addBelow = [&](float drop) {
-        for (size_t i = 0; i < below.size() && i < mesh.size(); i++)
-            add(below[i], mesh[i / 6 * 6].position - Vec2f{0, drop});
+        add(below, [&](size_t i) { return mesh[i / 6 * 6].position - Vec2f{0, drop}; });
     };
     if (outline && outline->Shadow() > 0)
         addBelow(outline->Shadow());
     addBelow(0);
-    for (const FlatVertex& corner : mesh)
-        add(corner, {});
+    add(mesh, [](size_t) { return Vec2f(); });
 }
