@@ -41,6 +41,19 @@ TEST_F(Scenario, TheHubComesBackFromACutWithoutAClick)
     guest.ClickUntil("showSelfInfo", "texts", testing::HasSubstr("Profile|"));
 }
 
+TEST_F(Scenario, ASilentServerIsToldUntilItSpeaks)
+{
+    const OnlinePlayer& guest = AddPlayer("guest", SignIn::ByHand);
+    JoinAsGuest(guest, "Maren", "Red");
+    guest.Await("state common.loadingEnd", "false");
+    servers.Control("ignore?server=game");
+    guest.AwaitText("The server does not answer");
+    Picture(guest, "silent");
+    servers.Control("clear");
+    guest.Await("texts", testing::Not(testing::HasSubstr("The server does not answer")));
+    EXPECT_EQ(guest.Ask("log GameReconnect"), "0");
+}
+
 TEST_F(Scenario, AfterALongCutTheSignInLeadsBackByItself)
 {
     OnlinePlayer& guest = AddPlayer("guest", SignIn::ByHand);
