@@ -92,8 +92,9 @@ TEST(Kcp, ASlowLineIsNoLoss)
               arriving.emplace(now + delay, std::pair(ends[1], std::string(bytes)));
           },
           {});
-    Kcp b(7, [&](auto bytes) { arriving.emplace(now + delay, std::pair(ends[0], std::string(bytes))); },
-          [](auto) {});
+    Kcp b(
+        7, [&](auto bytes) { arriving.emplace(now + delay, std::pair(ends[0], std::string(bytes))); },
+        [](auto) {});
     ends[0] = &a;
     ends[1] = &b;
     for (uint32_t messages = 0; messages < 500 || a.WaitingCount() > 0; now += 10)
