@@ -8,6 +8,7 @@
 #include "game/records/definitions/StaticTables.h"
 #include "game/records/schema/RecordStores.h"
 #include "game/rules/props/DefineType.h"
+#include "game/rules/tables/DefineManager.h"
 #include "game/rules/things/Build.h"
 #include "screens/CoreSystemEvent.h"
 #include "screens/CoreSystemMessage.h"
@@ -23,14 +24,12 @@ using Qel::UIEvent;
 namespace {
 
 constexpr int32_t highestBuildLevel = 3;
-// Ids of the attributes that hold the prices, in troops.
-constexpr std::string_view raisePriceAttr = "12";
-constexpr std::string_view changePriceAttr = "13";
 
-int32_t BuildPrice(std::string_view kind, int32_t level, std::string_view attribute)
+// In troops. A level's entry holds the price of leaving it, entry 0 that of changing to the kind.
+ShowAttr PricesOf(std::string_view kind, int32_t level)
 {
-    const Json row = RecordStores::GetRefererData(Corvane::MapBuildData.type, kind);
-    return row["levels"][level]["attr"][attribute].ToInt();
+    using namespace Qel::MapData::Strategy;
+    return LevelRow(DefineManager::single().GetBuild(kind).Levels, level).Attr();
 }
 
 Json FindSkill(const Json& skills, const Json& row)
@@ -88,13 +87,13 @@ void HandleComponent::OpenMenu(const Json& build)
     {
         state.Set(kind + "UpdateShow", canRise && type == kind);
         if (canRise && type == kind)
-            state.Set("updateNumber", BuildPrice(kind, level, raisePriceAttr));
+            state.Set("updateNumber", PricesOf(kind, level).LevelUpdate());
     }
     for (const std::string kind : {"train", "tower", "fort"})
         state.Set(kind + "Show", type != "base" && type != kind);
     for (const std::string kind : {"train", "tower"})
         if (state[kind + "Show"].ToBool())
-            state.Set(kind + "Number", BuildPrice(kind, 0, changePriceAttr));
+            state.Set(kind + "Number", PricesOf(kind, 0).Need());
     Set({{"maxShow", !canRise},
          {"updateShow", canRise && (type == "base" || type == "train" || type == "tower")},
          {"menuShow", true}});
@@ -109,7 +108,7 @@ void HandleComponent::MenuAction(const std::string& action)
 {
     Set("menuShow", false);
     const bool isChange = !action.ends_with("Update");
-    const int32_t price = isChange ? BuildPrice(action, 0, changePriceAttr) : state["updateNumber"].ToInt();
+    const int32_t price = isChange ? PricesOf(action, 0).Need() : state["updateNumber"].ToInt();
     // The match would refuse without a word.
     if (const auto build = Qel::TestService::single()->BuildAt(Qel::MathTools::ToVector2(buildKey));
         build && build->IsPlayer() && build->BattleProp.Health < price)

@@ -74,6 +74,9 @@ public:
     void RefreshData() { RefreshUser(); }
     void GetConfig();
     void RefreshUser(Action cb = {});
+    // Until it is told otherwise, what the server changes about the player waits: the purse must not tell a
+    // prize before the wheel does.
+    void HoldUserChanges(bool hold);
     // An empty object until the first answer.
     Json GetUser() const { return state["user"]; }
     void GetUser(const std::function<void(const Json&)>& cb) const { cb(GetUser()); }
@@ -142,6 +145,8 @@ private:
     Action confirmAction;
     std::function<void(int32_t)> numberCb;
     Action userCb;
+    bool holdsUserChanges = false;
+    Json heldExtend;
     Answer avatarCb;
     Answer nameCb;
     Answer adCb;

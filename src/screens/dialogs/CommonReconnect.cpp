@@ -80,7 +80,8 @@ void CommonComponent::OnReconnectFail()
 void CommonComponent::BindLeaving()
 {
     const auto askToQuit = [this] {
-        Modal("离开确认标题", "离开确认描述", [](bool yes) {
+        const char* text = state["single"].ToBool() ? "离开确认描述" : "quitOnline";
+        Modal("离开确认标题", text, [](bool yes) {
             if (yes)
                 Application::Quit();
         });

@@ -21,7 +21,7 @@ namespace CoreConnect = Corvane::CoreConnect;
 
 namespace {
 
-// Set while a new level waits to be announced.
+// Set in the player's store while a new level waits to be announced.
 constexpr std::string_view levelUpKey = "userLevelUp";
 constexpr std::string_view newStepKey = "newStep";
 constexpr int32_t stepAfterLessons = 4;
@@ -42,7 +42,11 @@ void AnswerOnce(CommonComponent::Answer& slot, bool value)
 void CommonComponent::BindUser()
 {
     const SystemMessage& ids = SystemMessage::Ids();
-    page.Receive(ids.ShowAdSuccess, [this](bool isEarned) { OnAdShown(isEarned); });
+    page.Receive(ids.ShowAdSuccess, [this](bool isEarned) {
+        if (adCb && !isEarned)
+            Error("adNotShown");
+        OnAdShown(isEarned);
+    });
     page.Receive(ids.ChangeAvatarSuccess, [this] { AnswerOnce(avatarCb, true); });
     page.Receive(ids.ChangeNameSuccess, [this] { AnswerOnce(nameCb, true); });
     page.Receive(ids.NeedRefresh, [] { Connect(); });
@@ -71,6 +75,7 @@ void CommonComponent::RefreshUser(Action cb)
 {
     CoreConnect::Self(life.Guard([this, cb = std::move(cb)](const Json& user) {
         state.Set("user", user);
+        heldExtend = {};
         if (cb)
             cb();
         page.Trigger(Event::Ids().UserRefresh);
@@ -87,14 +92,26 @@ void CommonComponent::RefreshUserExtend(const Json& extend)
     page.RefreshUI();
 }
 
+void CommonComponent::HoldUserChanges(bool hold)
+{
+    holdsUserChanges = hold;
+    if (!hold && heldExtend.IsObject())
+        OnUserChange(std::exchange(heldExtend, {}));
+}
+
 void CommonComponent::OnUserChange(const Json& extend)
 {
+    if (holdsUserChanges)
+    {
+        heldExtend = extend;
+        return;
+    }
     if (IsUserLoaded() && AccountLevelOf(extend) > AccountLevelOf(GetUser()["extend"]))
     {
         if (pageName == "main")
             page.Trigger(Event::Ids().UserLevelUp, AccountLevelOf(extend));
         else
-            CacheTools::SetVal(levelUpKey, true);
+            CacheTools::SetVal(levelUpKey, true, CacheTools::Store::Player);
     }
     RefreshUserExtend(extend);
     page.Trigger(Event::Ids().UserUpdate);
@@ -104,9 +121,9 @@ void CommonComponent::OnUserChange(const Json& extend)
 
 void CommonComponent::AnnounceKeptLevel()
 {
-    if (!IsUserLoaded() || !CacheTools::GetVal(levelUpKey, false))
+    if (!IsUserLoaded() || !CacheTools::GetVal(levelUpKey, false, CacheTools::Store::Player))
         return;
-    CacheTools::SetVal(levelUpKey, false);
+    CacheTools::SetVal(levelUpKey, false, CacheTools::Store::Player);
     page.Trigger(Event::Ids().UserLevelUp, AccountLevelOf(GetUser()["extend"]));
 }
 

@@ -104,6 +104,7 @@ type Channel struct {
 func New(s *server.Server, maps *maps.Channel, teams *places.TeamChannel, hub *hub.Channel) *Channel {
 	b := &Channel{Server: s, maps: maps, teams: teams, hub: hub,
 		seats: map[string]*battle{}, seeking: map[int64]string{}, rounds: -1}
+	hub.InBattle = func(player string) bool { return b.seats[player] != nil && !b.seats[player].began.IsZero() }
 	if err := json.Unmarshal(battleFile, &b.plans); err != nil {
 		log.Fatal("battles.json: ", err)
 	}
@@ -255,13 +256,20 @@ func (b *Channel) seated(f *battle) (players []string) {
 	return players
 }
 
-// exit gives up the seat. The player's objects stay, and an opponent has won.
+// exit gives up the seat. The player's objects stay, and an opponent has won. Before the duel has begun he goes on
+// waiting for another.
 func (b *Channel) exit(c *server.Session, _ wire.Arguments) ([]any, error) {
 	b.stopSeeking(c)
 	if f := b.seats[c.Player]; f != nil {
 		delete(b.seats, c.Player)
-		if f.Mode == pvpMode || len(b.seated(f)) == 0 {
+		left := b.seated(f)
+		if f.Mode == pvpMode || len(left) == 0 {
 			b.end(f, false, wire.Cell{})
+		}
+		if f.Mode == pvpMode && f.began.IsZero() {
+			for _, player := range left {
+				b.join(player, f.Mode, f.ID)
+			}
 		}
 	}
 	return []any{true}, nil

@@ -1,6 +1,7 @@
 #include "engine/view/ui/graphics/Label.h"
 
 #include "engine/base/fields/FieldTable.h"
+#include "engine/base/text/Text.h"
 #include "engine/tree/SceneObject.h"
 #include "engine/view/text/GlyphAtlas.h"
 #include "engine/view/text/TextMesh.h"
@@ -19,7 +20,9 @@ const FieldTable& Label::Fields()
             .Add("style", &Label::style, "Regular, or Heavy for titles, names, buttons and numbers")
             .Add("lineSpacing", &Label::lineSpacing, "Added between lines, in parts of the line height")
             .Add("align", &Label::align, "Place in the box: [0, 1] upper left, [0.5, 0.5] middle")
-            .Add("wrap", &Label::wrap, "Breaks lines that are longer than the box");
+            .Add("wrap", &Label::wrap, "Breaks lines that are longer than the box")
+            .Add("cut", &Label::cut,
+                 "Ends a line that is longer than the box in \"...\"; for names of others");
     return table;
 }
 
@@ -40,6 +43,14 @@ void Label::SetText(std::string_view value)
 void Label::SetFontSize(float value)
 {
     size = value;
+    Change();
+}
+
+void Label::SetStyle(FontStyle value)
+{
+    if (style == value)
+        return;
+    style = value;
     Change();
 }
 
@@ -66,13 +77,31 @@ const TextLayout& Label::Layout() const
     const Vec2f high = Box().High();
     if (isLaidOut && Identical(low, layoutLow) && Identical(high, layoutHigh))
         return layout;
-    layout.Set(*GetFont().Shape(text),
+    shown = TextFor(high.x - low.x);
+    layout.Set(*GetFont().Shape(shown),
                {.size = size, .lineSpacing = lineSpacing, .width = wrap ? high.x - low.x : 0});
     layout.Align(low, high, align);
     layoutLow = low;
     layoutHigh = high;
     isLaidOut = true;
     return layout;
+}
+
+std::string Label::TextFor(float width) const
+{
+    constexpr std::string_view dots = "...";
+    if (!cut || Measure(text).x <= width)
+        return text;
+    float room = width - Measure(dots).x;
+    size_t kept = 0;
+    for (const ShapedText::Character& character : GetFont().Shape(text)->characters)
+    {
+        room -= character.advance * size;
+        if (room < 0)
+            break;
+        kept++;
+    }
+    return std::string(Text::Trim(Text::Head(text, kept))) + std::string(dots);
 }
 
 const Texture* Label::GetTexture() const
@@ -87,7 +116,8 @@ bool Label::IsOutdated() const
 
 void Label::AddText(std::vector<FlatVertex>& corners, float growth, uint32_t color) const
 {
-    AddGlyphs(corners, GetFont(), *GetFont().Shape(text), Layout(),
+    const TextLayout& places = Layout();
+    AddGlyphs(corners, GetFont(), *GetFont().Shape(shown), places,
               {.size = size,
                .pixelsPerUnit = PixelScale(),
                .pixelOffset = PixelOffset(),
