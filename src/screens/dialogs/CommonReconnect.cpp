@@ -41,6 +41,10 @@ void CommonComponent::BindConnection()
     byDefault(ids.Error, toast("Error:{0}"));
     byDefault(ids.CorvaneError, toast("CorvaneError:{0}"));
     byDefault(ids.CorvaneTimeout, toast("CorvaneTimeout:{0}"));
+    page.Round("watchServer", [this] {
+        if (const bool isSilent = Qel::Corvane::Client::IsSilent(); isSilent != state["isSilent"].ToBool())
+            Set("isSilent", isSilent);
+    });
     byDefault(ids.AppNeedLogin, [this] { page.Trigger(SystemEvent::Ids().JumpScene, "Login"); });
 }
 

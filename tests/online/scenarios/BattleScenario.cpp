@@ -66,7 +66,7 @@ TEST_F(Battles, WhoeverRunsOutOfTimeHasLost)
 {
     const OnlinePlayer& ada = AddPlayer("ada");
     TakeSide(ada);
-    servers.Control("busy");
+    servers.Control("busy?count=1");
     Join(ada, Pve);
     AwaitBattle(ada, "PVE");
     EXPECT_EQ(ada.Ask("log Waiting Map"), "1");
