@@ -126,7 +126,7 @@ TEST_F(Battles, LandOutOfSightEmptiesAndFillsAgain)
             if (entry.name == "terrains/3")
             {
                 const Json map = Json::ParseOrMissing(entry.bytes), land = map["components"][0]["GridTerrain"];
-                land.Set("levels", Json::Array({1, 2}));
+                land.Set("levels", Json::Array({1, 3}));
                 land.Set("xg", 2);
                 land.Set("zg", 2);
                 entry.bytes = map.Write();
