@@ -125,7 +125,8 @@ TEST_F(Battles, LandOutOfSightEmptiesAndFillsAgain)
         for (PackEntry& entry : entries)
             if (entry.name == "terrains/3")
             {
-                const Json map = Json::ParseOrMissing(entry.bytes), land = map["components"][0]["GridTerrain"];
+                const Json map = Json::ParseOrMissing(entry.bytes),
+                           land = map["components"][0]["GridTerrain"];
                 land.Set("levels", Json::Array({1, 3}));
                 land.Set("xg", 2);
                 land.Set("zg", 2);

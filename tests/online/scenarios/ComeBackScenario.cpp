@@ -49,7 +49,8 @@ TEST_F(Battles, ACutOfEitherLinkLeavesNothingDoubledAndNothingOver)
     March(ada, "-3,0", ada);
 }
 
-// Late answers, refusals and a map that is not ready: both get in by themselves and see all that stands there.
+// Late answers, refusals and a map that is not ready: both get in by themselves and see all that stands
+// there.
 TEST_F(Battles, AnUnkindServerHidesNothingOfABattle)
 {
     const OnlinePlayer& ada = AddPlayer("ada");

@@ -56,7 +56,7 @@ struct OwnerFlag
     std::vector<Ref<Material>> sides;
 
     static const FieldTable& Fields();
-    // Offline, an identity is the player's seat from 1; on a server it is the bit of his side. Any other takes
-    // the given material.
+    // Offline, an identity is the player's seat from 1; on a server it is the bit of his side. Any other
+    // takes the given material.
     void Show(int32_t identity, Material* otherwise) const;
 };

@@ -92,8 +92,7 @@ void AccountPlugin::LookAtOwn()
         return;
     const auto& builds = player->Container.Builds;
     const auto& units = player->Container.Units;
-    const auto keep =
-        std::ranges::find(builds, "base", [](const auto& build) { return build->MapProp.Key; });
+    const auto keep = std::ranges::find(builds, "base", [](const auto& build) { return build->MapProp.Key; });
     const MapData::Strategy::StrategyObject* own;
     if (keep != builds.end())
         own = keep->get();

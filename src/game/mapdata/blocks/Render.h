@@ -11,8 +11,8 @@ namespace Qel::MapData {
 // keeps every block that the window touches registered. Main thread.
 //
 // With b as the block size times the level, block centres are the odd multiples of b, and a block reaches b
-// to each side. Level 0 means none yet: the window then waits. The server forgets its blocks at each switch of
-// map or level and confirms them in any order and as late as it likes, so each confirmation asks for the
+// to each side. Level 0 means none yet: the window then waits. The server forgets its blocks at each switch
+// of map or level and confirms them in any order and as late as it likes, so each confirmation asks for the
 // window's blocks again; the block service sends only what the server lacks.
 class Render : public Corvane::Logic::CooperateRenderListener
 {

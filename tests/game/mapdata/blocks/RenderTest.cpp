@@ -109,9 +109,8 @@ TEST(Render, AsksAgainAfterEachConfirmation)
 {
     Window window;
     window.PreCenterSize({10, 10}, 4, 4, 1);
-    const std::function<void()> confirmations[] = {[&] { window.OnSwitchLevel(1); },
-                                                   [&] { window.OnSwitchMap("m"); },
-                                                   [&] { window.OnSwitchLevel(1); }};
+    const std::function<void()> confirmations[] = {
+        [&] { window.OnSwitchLevel(1); }, [&] { window.OnSwitchMap("m"); }, [&] { window.OnSwitchLevel(1); }};
     for (const auto& confirm : confirmations)
     {
         confirm();
