@@ -112,7 +112,7 @@ void SinglePage::ShowResult(const Json& result)
         Qel::SingleService::single()->ChangeInfo();
     if (win && Qel::DataCache().IsUnsaved())
         common->Error("progressNotSaved");
-    Qel::PlaySound(win ? SoundType::Success : SoundType::Fail, {});
+    Qel::PlayVerdict(win);
     page.RefreshUI();
 }
 
