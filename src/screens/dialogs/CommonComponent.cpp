@@ -173,6 +173,7 @@ void CommonComponent::OnInit()
     BindEditors();
     BindFriends();
     BindUser();
+    BindSaving();
 }
 
 }

@@ -43,6 +43,8 @@ public:
     void Toast(std::string_view title) { ShowToast(title, "Info"); }
     void Warning(std::string_view title) { ShowToast(title, "Warning"); }
     void Error(std::string_view title) { ShowToast(title, "Error"); }
+    // For what is kept on this machine: it is no success before it is saved.
+    void Achieved(std::string_view title);
     // Without a line to the game server it tells the player so. For what gets no answer: that would wait for
     // the next line, when nobody expects it any more.
     bool HasLine();
@@ -110,6 +112,10 @@ private:
     void AnswerModal(bool yes);
     void CloseCover();
 
+    // CommonSaving.cpp
+    void BindSaving();
+    void TellSaving();
+
     // CommonUser.cpp
     void BindUser();
     void BindFriends();
@@ -139,6 +145,8 @@ private:
     void SendFeedback();
 
     PanelRequests requests{page, life};
+    Connection savingChanged;
+    bool isUnsavedTold = false;
     std::string pageName;
     std::vector<std::string> languages;
     Answer modalAction;

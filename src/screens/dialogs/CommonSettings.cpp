@@ -1,8 +1,10 @@
 #include "screens/dialogs/CommonComponent.h"
 
 #include "framework/core/settings/ScreenTools.h"
+#include "framework/core/stores/CacheTools.h"
 #include "framework/core/texts/Localization.h"
 #include "framework/shell/Game.h"
+#include "framework/ui/WidgetSound.h"
 #include "screens/CoreSystemEvent.h"
 
 // Language, volumes and screen. Game stores each value when it is set.
@@ -82,6 +84,11 @@ void CommonComponent::BindVolumes()
         page.OnChange(eventKey, [this, key, set](int32_t volume) {
             Set(key, volume);
             (*Game::single.*set)(volume);
+        });
+        page.OnEvent(eventKey, UIEvent::End, [] {
+            Qel::CacheTools::SaveData();
+            // How loud it is now.
+            Qel::PlaySound(Qel::SoundType::Select, {});
         });
     };
     bind("changeAll", "allValue", Game::single->GetALLVolume(), &Game::SetALLVolume);

@@ -1,6 +1,7 @@
 #include "screens/hub/CharacterPanel.h"
 
 #include "engine/base/Log.h"
+#include "framework/ui/WidgetSound.h"
 #include "game/match/ObrinConnect.h"
 #include "game/records/definitions/CharacterRows.h"
 #include "game/records/schema/Define.h"
@@ -125,7 +126,8 @@ void CharacterPanel::Buy()
     ObrinConnect::BuyCharacter(Row()["id"].ToInt(), [this](bool) {
         Row().Set("buy", true);
         RefreshRows();
-        Common().Toast("购买成功！");
+        Qel::PlaySound(Qel::SoundType::Success, {});
+        Common().Achieved("购买成功！");
     });
 }
 
@@ -152,7 +154,7 @@ void CharacterPanel::Upgrade()
         UserCharacterInfo::SetData(Row(), "level", Row()["level"].ToInt() + 1);
         RefreshRows();
         LoadLeader();
-        Common().Toast("升级成功！");
+        Common().Achieved("升级成功！");
     });
 }
 

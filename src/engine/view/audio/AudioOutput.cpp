@@ -51,8 +51,8 @@ struct Sounding
     }
 };
 
-// Turns the mix down where it would be cut off. It holds on for longer than the deepest tone swings, or it would
-// bend every wave, and then lets go within a fifth of a second.
+// Turns the mix down where it would be cut off. It holds on for longer than the deepest tone swings, or it
+// would bend every wave, and then lets go within a fifth of a second.
 struct Limiter
 {
     float gain = 1;

@@ -26,7 +26,8 @@ public:
     bool IsPlaying() const;
     // On top of what plays.
     void PlayOnce(const AudioClip* what, float itsVolume = 1);
-    // Somewhere in the world and as loud as this one, through a source of its own that goes when the clip ends.
+    // Somewhere in the world and as loud as this one, through a source of its own that goes when the clip
+    // ends.
     void PlayAt(const AudioClip* what, Vec3f position) const;
 
     void OnEnable() override;
