@@ -45,7 +45,7 @@ protected:
 private:
     void Change();
     std::string TextFor(float width) const;
-    void AddText(std::vector<FlatVertex>& corners, float growth, uint32_t color) const;
+    Extent AddText(std::vector<FlatVertex>& corners, float growth, uint32_t color, const Extent& where) const;
 
     std::string text;
     Ref<Font> font;
