@@ -33,6 +33,7 @@ void Game::InitAudio()
     audioMixer = Assets::Load<AudioMixer>("AudioMixer");
     audioBGMSource = AddSource(Object(), audioMixer.Get(), CacheKey::BGM);
     audioBGMSource->loop = true;
+    audioBGMSource->fade = 1;
     audioEFFSource = AddSource(Object(), audioMixer.Get(), CacheKey::EFF);
     WaitSeconds(1, [this] {
         for (const auto key : {CacheKey::ALL, CacheKey::BGM, CacheKey::EFF})
@@ -122,7 +123,7 @@ void Game::PlayEFF(AudioClip* clip)
 void Game::PlayEFF(AudioClip* clip, Vec3f position)
 {
     if (clip)
-        AudioSource::PlayAt(clip, position, audioEFFSource->volume);
+        audioEFFSource->PlayAt(clip, position);
 }
 
 void Game::StopEFF()

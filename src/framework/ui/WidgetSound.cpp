@@ -9,3 +9,13 @@ void Qel::PlaySound(SoundType type, const Ref<AudioClip>& clip)
     else if (game && clip)
         game->PlayEFF(clip.Get());
 }
+
+void Qel::PlayVerdict(bool won)
+{
+    if (Game* game = Game::single.Get())
+    {
+        game->StopBGM();
+        game->StopEFF();
+        game->PlayEFF(won ? SoundType::Success : SoundType::Fail);
+    }
+}

@@ -88,7 +88,7 @@ void HandleComponent::RegisterRefData()
     using namespace game::Corvane;
     // clang-format off
     PageKeys::AddEvents("战斗", {
-        {"menuAction", "菜单操作"}, {"skillDrag", "技能拖动"}, {"coolTimeOut", "冷却结束"},
+        {"menuAction", "菜单操作"}, {"skillDrag", "技能拖动"}, {"skillCooling", "技能冷却中"}, {"coolTimeOut", "冷却结束"},
         {"showSelectCard", "选择卡牌"}, {"showCard", "显示卡牌"}, {"showSort", "显示排行"}});
     // clang-format on
     PageKeys::AddPanel("handle", "Handle组件", HandleKeys());

@@ -142,6 +142,7 @@ void HandleComponent::BindSkills()
         page.Trigger(CoreSystemEvent::Ids().CancelTarget);
         Set("arrowShow", false);
     });
+    page.OnEvent("skillCooling", UIEvent::Down, [](int32_t) { Qel::PlaySound(SoundType::Fail, {}); });
     page.OnEvent("coolTimeOut", UIEvent::TimeOut, [this](int32_t) { Refresh(); });
 }
 

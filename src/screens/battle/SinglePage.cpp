@@ -109,7 +109,7 @@ void SinglePage::ShowResult(const Json& result)
     // The profile does not report a reward by itself, and the hub announces only a level that was noticed.
     if (win)
         Qel::SingleService::single()->ChangeInfo();
-    Qel::PlaySound(win ? SoundType::Success : SoundType::Fail, {});
+    Qel::PlayVerdict(win);
     page.RefreshUI();
 }
 

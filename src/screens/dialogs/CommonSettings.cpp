@@ -4,6 +4,7 @@
 #include "framework/core/stores/CacheTools.h"
 #include "framework/core/texts/Localization.h"
 #include "framework/shell/Game.h"
+#include "framework/ui/WidgetSound.h"
 #include "screens/CoreSystemEvent.h"
 
 // Language, volumes and screen. Game stores each value when it is set.
@@ -84,7 +85,11 @@ void CommonComponent::BindVolumes()
             Set(key, volume);
             (*Game::single.*set)(volume);
         });
-        page.OnEvent(eventKey, UIEvent::End, [] { Qel::CacheTools::SaveData(); });
+        page.OnEvent(eventKey, UIEvent::End, [] {
+            Qel::CacheTools::SaveData();
+            // How loud it is now.
+            Qel::PlaySound(Qel::SoundType::Select, {});
+        });
     };
     bind("changeAll", "allValue", Game::single->GetALLVolume(), &Game::SetALLVolume);
     bind("changeBgm", "bgmValue", Game::single->GetBGMVolume(), &Game::SetBGMVolume);

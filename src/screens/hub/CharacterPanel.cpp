@@ -1,6 +1,7 @@
 #include "screens/hub/CharacterPanel.h"
 
 #include "engine/base/Log.h"
+#include "framework/ui/WidgetSound.h"
 #include "game/match/ObrinConnect.h"
 #include "game/records/definitions/CharacterRows.h"
 #include "game/records/schema/Define.h"
@@ -125,6 +126,7 @@ void CharacterPanel::Buy()
     ObrinConnect::BuyCharacter(Row()["id"].ToInt(), [this](bool) {
         Row().Set("buy", true);
         RefreshRows();
+        Qel::PlaySound(Qel::SoundType::Success, {});
         Common().Achieved("购买成功！");
     });
 }

@@ -252,6 +252,8 @@ void PVEPage::OnEnd(const Json& record)
     }
     else if (kind == "Endless")
         ShowEndlessResult(record);
+    // An endless battle is never won; there a new best time counts.
+    Qel::PlayVerdict(record["success"].ToBool() || state["newTime"].ToBool());
     page.RefreshUI();
     if (state["chatShow"].ToBool())
         page.Send(ChatComponent::Message::Ids().LeaveRoom);

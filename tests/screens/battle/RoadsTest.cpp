@@ -1,5 +1,6 @@
 #include "tests/screens/battle/PlayedBattle.h"
 
+#include "engine/view/audio/AudioOutput.h"
 #include "game/records/SingleService.h"
 
 using namespace FirstSteps;
@@ -96,6 +97,16 @@ std::string KeptProfile()
     return std::filesystem::temp_directory_path() / Format("hex-road-{0}", getppid());
 }
 
+// A building raised, a storm, a gain; at the end the verdict alone.
+void ExpectTheWarWasHeard()
+{
+    std::vector<std::string> heard;
+    for (const AudioOutput::Played& played : AudioOutput::PlayedClips())
+        heard.push_back(played.clip);
+    EXPECT_THAT(heard, testing::IsSupersetOf({"special", "storm", "finish"}));
+    EXPECT_EQ(heard.back(), "success");
+}
+
 void WinAndReturn(int framesASecond)
 {
     std::filesystem::remove_all(KeptProfile());
@@ -109,6 +120,7 @@ void WinAndReturn(int framesASecond)
     EXPECT_THAT(game.Texts(), HasSubstr("New best|"));
     EXPECT_THAT(game.Texts(), HasSubstr("+600|"));
     game.ExpectPicture();
+    ExpectTheWarWasHeard();
 
     game.Use("end");
     game.AwaitHub();

@@ -9,6 +9,10 @@ namespace {
 
 constexpr float silent = -80;
 constexpr float loudest = 5;
+// The settings' range is so wide that half of it would be as good as silent. Here one of their decibels makes
+// half a decibel of sound, and the gain brings the usual settings to the loudness of other games.
+constexpr float share = 0.45f;
+constexpr float gain = 7.5f;
 
 }
 
@@ -60,5 +64,5 @@ float AudioMixer::GetFloat(std::string_view name) const
 float AudioMixer::GainOf(std::string_view group) const
 {
     const float all = GetFloat("ALL"), own = GetFloat(group);
-    return all <= silent || own <= silent ? 0 : std::pow(10.0f, (all + own) / 20);
+    return all <= silent || own <= silent ? 0 : std::pow(10.0f, ((all + own) * share + gain) / 20);
 }

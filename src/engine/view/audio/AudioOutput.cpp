@@ -6,6 +6,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <atomic>
 #include <cmath>
 #include <mutex>
 #include <optional>
@@ -16,7 +17,7 @@ namespace {
 
 constexpr int rate = 44100;
 constexpr size_t longestList = 1000;
-constexpr int fadingSamples = rate / 50;
+constexpr int mostOfOneClip = 3;
 
 struct Sounding
 {
@@ -25,8 +26,9 @@ struct Sounding
     double place = 0; // in samples of one channel
     float gain = 1;
     bool loop = false;
-    // A stopped sound goes on until this has run out: cut off in the middle of a swing, it would click.
+    // How many samples of its fade a stopped sound still has.
     std::optional<int> lastSamples = {};
+    int fade = 1;
 
     size_t Length() const { return sound->samples.size() / size_t(sound->channels); }
     // Whether it goes on.
@@ -42,6 +44,37 @@ struct Sounding
         const size_t channels = size_t(sound->channels);
         return float(sound->samples[sample * channels + channel % channels]) / 32768;
     }
+    void Fade(float seconds)
+    {
+        fade = std::max(int(seconds * rate), 1);
+        lastSamples = fade;
+    }
+};
+
+// Turns the mix down where it would be cut off. It holds on for longer than the deepest tone swings, or it
+// would bend every wave, and then lets go within a fifth of a second.
+struct Limiter
+{
+    float gain = 1;
+    int held = 0;
+
+    void Limit(float& left, float& right)
+    {
+        constexpr int hold = rate / 50;
+        constexpr float recovery = 1.0f / (0.1f * rate);
+        const float peak = std::max({std::abs(left), std::abs(right), 1.0f});
+        if (1 / peak <= gain)
+        {
+            gain = 1 / peak;
+            held = hold;
+        }
+        else if (held > 0)
+            held--;
+        else
+            gain = std::min(gain + (1 - gain) * recovery, 1 / peak);
+        left *= gain;
+        right *= gain;
+    }
 };
 
 struct State
@@ -49,7 +82,9 @@ struct State
     std::mutex lock; // the device asks for samples on a thread of its own
     std::vector<Sounding> sounding;
     Voice last = 0;
+    Limiter limiter;
     SDL_AudioDeviceID device = 0;
+    std::atomic<bool> devicesChanged = false; // the watch is called on any thread
     std::vector<Played> played;
 };
 
@@ -72,9 +107,15 @@ void Fill(void*, uint8_t* bytes, int count)
     Mix({reinterpret_cast<float*>(bytes), size_t(count) / sizeof(float)});
 }
 
+int Watch(void*, SDL_Event* event)
+{
+    if ((event->type == SDL_AUDIODEVICEADDED || event->type == SDL_AUDIODEVICEREMOVED) &&
+        event->adevice.iscapture == 0)
+        Get().devicesChanged = true;
+    return 0;
 }
 
-bool OpenDevice()
+bool TryDevice()
 {
     SDL_AudioSpec wanted = {};
     wanted.freq = rate;
@@ -82,25 +123,45 @@ bool OpenDevice()
     wanted.channels = 2;
     wanted.samples = 1024;
     wanted.callback = Fill;
-    const bool isReady = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
-    Get().device = isReady ? SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0) : 0;
-    if (Get().device == 0)
+    Get().device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    if (Get().device != 0)
+        SDL_PauseAudioDevice(Get().device, 0);
+    return Get().device != 0;
+}
+
+// One that was unplugged still asks for samples, for nobody.
+void FollowDevices()
+{
+    SDL_AudioDeviceID& device = Get().device;
+    if (device != 0 && SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_STOPPED)
+        SDL_CloseAudioDevice(std::exchange(device, 0));
+    if (device == 0)
+        TryDevice();
+}
+
+}
+
+bool OpenDevice()
+{
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0)
     {
         Log::Info("There is no sound: {0}", SDL_GetError());
-        if (isReady)
-            SDL_QuitSubSystem(SDL_INIT_AUDIO);
         return false;
     }
-    SDL_PauseAudioDevice(Get().device, 0);
-    return true;
+    SDL_AddEventWatch(Watch, nullptr);
+    if (TryDevice())
+        return true;
+    Log::Info("There is no sound yet: {0}", SDL_GetError());
+    return false;
 }
 
 void CloseDevice()
 {
-    if (Get().device == 0)
+    if (SDL_WasInit(SDL_INIT_AUDIO) == 0)
         return;
-    SDL_CloseAudioDevice(Get().device);
-    Get().device = 0;
+    SDL_DelEventWatch(Watch, nullptr);
+    if (const SDL_AudioDeviceID device = std::exchange(Get().device, 0))
+        SDL_CloseAudioDevice(device);
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
@@ -114,6 +175,11 @@ Voice Start(const AudioClip& clip, float gain, bool loop)
         state.played.push_back({clip.Name(), gain, loop});
     }
     std::lock_guard guard(state.lock);
+    const auto isSame = [&clip](const Sounding& one) {
+        return one.sound == clip.GetSound() && !one.lastSamples;
+    };
+    if (std::ranges::count_if(state.sounding, isSame) >= mostOfOneClip)
+        std::ranges::find_if(state.sounding, isSame)->Fade(shortFade);
     state.sounding.push_back({++state.last, clip.GetSound(), 0, gain, loop});
     return state.last;
 }
@@ -125,11 +191,11 @@ void SetGain(Voice voice, float gain)
         sounding->gain = gain;
 }
 
-void Stop(Voice voice)
+void Stop(Voice voice, float fadeSeconds)
 {
     std::lock_guard guard(Get().lock);
     if (Sounding* sounding = Find(voice))
-        sounding->lastSamples = fadingSamples;
+        sounding->Fade(fadeSeconds);
 }
 
 void StopAll()
@@ -146,6 +212,8 @@ bool IsPlaying(Voice voice)
 
 void Update(float seconds)
 {
+    if (Get().devicesChanged.exchange(false))
+        FollowDevices();
     if (Get().device != 0)
         return;
     std::lock_guard guard(Get().lock);
@@ -179,7 +247,7 @@ void Mix(std::span<float> stereo)
             const size_t next = sample + 1 < one.Length() ? sample + 1 : one.loop ? 0 : sample;
             const float part = float(one.place - double(sample));
             const float gain =
-                one.lastSamples ? one.gain * float(*one.lastSamples) / float(fadingSamples) : one.gain;
+                one.lastSamples ? one.gain * float(*one.lastSamples) / float(one.fade) : one.gain;
             for (size_t channel = 0; channel < 2; channel++)
                 stereo[i + channel] += Lerp(one.At(sample, channel), one.At(next, channel), part) * gain;
             if (!one.Move(step) || (one.lastSamples && --*one.lastSamples == 0))
@@ -187,8 +255,8 @@ void Mix(std::span<float> stereo)
         }
         return false;
     });
-    for (float& sample : stereo)
-        sample = std::clamp(sample, -1.0f, 1.0f);
+    for (size_t i = 0; i + 1 < stereo.size(); i += 2)
+        Get().limiter.Limit(stereo[i], stereo[i + 1]);
 }
 
 }

@@ -11,18 +11,21 @@
 // tells what was played. Main thread, but for Mix.
 namespace AudioOutput {
 
-// Whether there is one.
+// Whether there is one. A device that comes later is taken as soon as it is there.
 bool OpenDevice();
 void CloseDevice();
 
 using Voice = uint32_t; // 0 is none
+// Of one clip at most three sound at a time: the next takes the place of the oldest.
 Voice Start(const AudioClip& clip, float gain, bool loop);
 void SetGain(Voice voice, float gain);
-void Stop(Voice voice);
+// A sound that is cut off in the middle of a swing would click, so it always fades.
+constexpr float shortFade = 0.02f;
+void Stop(Voice voice, float fadeSeconds = shortFade);
 void StopAll();
 bool IsPlaying(Voice voice);
 
-// Lets time pass when no device does: once a frame.
+// Looks for a device that came or went, and lets time pass when none does: once a frame.
 void Update(float seconds);
 
 struct Played
@@ -35,7 +38,8 @@ struct Played
 const std::vector<Played>& PlayedClips();
 void ForgetPlayed();
 
-// The next samples of both channels in turn, 44,100 a second each.
+// The next samples of both channels in turn, 44,100 a second each. Where all together are too loud, they are
+// turned down, never cut off.
 void Mix(std::span<float> stereo);
 
 }

@@ -11,7 +11,8 @@ const FieldTable& AudioSource::Fields()
             .Add("group", &AudioSource::group, "The mixer's group, such as BGM or EFF")
             .Add("volume", &AudioSource::volume, "0 to 1")
             .Add("loop", &AudioSource::loop, "Begins again at its end")
-            .Add("playAtStart", &AudioSource::playAtStart, "Plays when it becomes active");
+            .Add("playAtStart", &AudioSource::playAtStart, "Plays when it becomes active")
+            .Add("fade", &AudioSource::fade, "Seconds until what it stops is silent");
     return table;
 }
 
@@ -22,15 +23,15 @@ float AudioSource::Gain() const
 
 void AudioSource::Play()
 {
-    AudioOutput::Stop(voice);
+    AudioOutput::Stop(voice, fade);
     voice = clip ? AudioOutput::Start(*clip, Gain(), loop) : 0;
 }
 
 void AudioSource::Stop()
 {
-    AudioOutput::Stop(std::exchange(voice, 0));
+    AudioOutput::Stop(std::exchange(voice, 0), fade);
     for (const auto& [one, itsVolume] : std::exchange(once, {}))
-        AudioOutput::Stop(one);
+        AudioOutput::Stop(one, fade);
 }
 
 bool AudioSource::IsPlaying() const
@@ -49,15 +50,18 @@ void AudioSource::PlayOnce(const AudioClip* what, float itsVolume)
         once.emplace_back(AudioOutput::Start(*what, Gain() * itsVolume, false), itsVolume);
 }
 
-void AudioSource::PlayAt(const AudioClip* what, Vec3f position, float itsVolume)
+void AudioSource::PlayAt(const AudioClip* what, Vec3f position) const
 {
     if (!what)
         return;
     SceneObject* object = SceneObject::New("One sound");
     object->SetPosition(position);
     auto* source = object->Add<AudioSource>();
+    source->mixer = mixer;
+    source->group = group;
+    source->volume = volume;
     source->leavesWhenSilent = true;
-    source->PlayOnce(what, itsVolume);
+    source->PlayOnce(what);
 }
 
 void AudioSource::OnEnable()

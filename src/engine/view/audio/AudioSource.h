@@ -18,6 +18,7 @@ public:
     float volume = 1; // 0 to 1
     bool loop = false;
     bool playAtStart = false;
+    float fade = AudioOutput::shortFade; // seconds until what it stops is silent
 
     // From the beginning, in place of what the last Play started.
     void Play();
@@ -25,8 +26,9 @@ public:
     bool IsPlaying() const;
     // On top of what plays.
     void PlayOnce(const AudioClip* what, float itsVolume = 1);
-    // Somewhere in the world, through a source of its own that goes when the clip ends.
-    static void PlayAt(const AudioClip* what, Vec3f position, float itsVolume = 1);
+    // Somewhere in the world and as loud as this one, through a source of its own that goes when the clip
+    // ends.
+    void PlayAt(const AudioClip* what, Vec3f position) const;
 
     void OnEnable() override;
     void OnDisable() override;

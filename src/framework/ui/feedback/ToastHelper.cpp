@@ -1,6 +1,7 @@
 #include "framework/ui/feedback/ToastHelper.h"
 
 #include "engine/tree/templates/ObjectCopy.h"
+#include "framework/ui/WidgetSound.h"
 #include "framework/ui/motion/AnimationManagerHelper.h"
 
 #include <algorithm>
@@ -52,7 +53,9 @@ const FieldTable& ToastHelper::Fields()
             .Add("item", &ToastHelper::item, "Copied for each notice; it has a ToastItemHelper")
             .Add("max", &ToastHelper::max,
                  "The oldest notice gives way when there are more; 0 for any number")
-            .Add("kindKey", &ToastHelper::kindKey, "Path of a notice's kind, of which only the newest shows");
+            .Add("kindKey", &ToastHelper::kindKey, "Path of a notice's kind, of which only the newest shows")
+            .Add("heard", &ToastHelper::heard, "The kinds that make a sound")
+            .Add("soundType", &ToastHelper::soundType, "Their sound");
     return table;
 }
 
@@ -92,6 +95,8 @@ void ToastHelper::BindFloat(float value)
         return;
     lastTime = value;
     const std::string kind = kindKey.IsEmpty() ? "" : kindKey.Get(data).ToText();
+    if (std::ranges::find(heard, kind) != heard.end())
+        PlaySound(soundType, {});
     if (ToastItemHelper* notice = GetItem(kind))
     {
         notice->kind = kind;

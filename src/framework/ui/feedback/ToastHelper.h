@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/core/settings/SoundType.h"
 #include "framework/ui/NeededSettings.h"
 #include "framework/ui/NodeHelper.h"
 #include "framework/ui/motion/AnimationHelper.h"
@@ -56,6 +57,8 @@ private:
     Ref<SceneObject> item;
     int32_t max = 0;
     SelectKey kindKey;
+    std::vector<std::string> heard;
+    SoundType soundType = SoundType::None;
 
     float lastTime = 0;
     std::vector<Ref<ToastItemHelper>> notices; // the one used last is the last

@@ -3,6 +3,7 @@
 #include "engine/base/fields/FieldTable.h"
 #include "engine/base/json/Json.h"
 #include "framework/client/logic/map/EventMessage.h"
+#include "framework/ui/WidgetSound.h"
 #include "framework/ui/overlays/OverlayService.h"
 #include "game/battlefield/ground/AreaService.h"
 #include "game/battlefield/markers/ShowRange.h"
@@ -91,6 +92,7 @@ Json BuildElement::GetValue() const
 void BuildElement::InitData(const std::shared_ptr<Build>& build)
 {
     data = build;
+    isOwn = Global::GetRelation(*data) == Relation::Self;
     RefreshSkin();
     RefreshTerritory();
     Refresh();
@@ -107,7 +109,10 @@ void BuildElement::UpdateData(const std::shared_ptr<Build>& build, const UpdateR
     if (newOwner)
         RefreshTerritory();
     if (newSide)
+    {
         ShowSide();
+        HearOwner();
+    }
     if (newSide || newKind)
         ShowKind();
     if (newKind || result.IsChangeField(Keys::Health))
@@ -138,10 +143,13 @@ void BuildElement::OnMessage(const EventMessage& message)
         break;
     case Event::Attack:
         return Attack(ReadSkillMessage(message.Content));
-    case Event::Build:
     case Event::Upgrade:
-    case Event::OnBuild:
     case Event::OnUpgrade:
+        if (isOwn)
+            Qel::PlaySound(Qel::SoundType::Special, {});
+        return RefreshSkin();
+    case Event::Build:
+    case Event::OnBuild:
         return RefreshSkin();
     }
 }
@@ -214,6 +222,13 @@ void BuildElement::ShowSide()
         buildSkin->Set(identity, Group::None, relation);
     if (Panel)
         Panel->Set(identity, Group::None, relation);
+}
+
+void BuildElement::HearOwner()
+{
+    const bool wasOwn = std::exchange(isOwn, Global::GetRelation(*data) == Relation::Self);
+    if (wasOwn != isOwn)
+        Qel::PlaySound(isOwn ? Qel::SoundType::Finish : Qel::SoundType::Event, {});
 }
 
 void BuildElement::ShowKind()

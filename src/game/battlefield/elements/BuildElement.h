@@ -68,12 +68,15 @@ private:
     void LeaveTerritory();
     void RefreshRange();
     void ShowSide();
+    // The player hears what he wins and what he loses, wherever he looks.
+    void HearOwner();
     void ShowKind();
     void ShowHealth();
     void InitBuffs();
 
     std::shared_ptr<Build> data;
     Ref<::BuildSkin> buildSkin;
+    bool isOwn = false;
     // The owner whose territory has the cell.
     std::shared_ptr<Qel::MapData::Strategy::Account> lastAccount;
 };

@@ -105,11 +105,11 @@ TEST_F(AudioTest, WithoutADeviceSoundsRunOutAndAreListed)
     source->volume = 0.5f;
     source->Play();
     source->PlayOnce(tone.get());
-    AudioSource::PlayAt(tone.get(), {1, 2, 3}, 0.25f);
+    source->PlayAt(tone.get(), {1, 2, 3});
     ASSERT_EQ(AudioOutput::PlayedClips().size(), 3u);
     EXPECT_EQ(AudioOutput::PlayedClips()[0].clip, "tone");
-    EXPECT_NEAR(AudioOutput::PlayedClips()[0].gain, 0.5f * std::pow(10.0f, -0.3f), 1e-5f);
-    EXPECT_EQ(AudioOutput::PlayedClips()[2].gain, 0.25f);
+    for (const AudioOutput::Played& played : AudioOutput::PlayedClips())
+        EXPECT_NEAR(played.gain, 0.5f * mixer->GainOf("EFF"), 1e-5f);
 
     const size_t objects = ObjectTree::Get().Roots().size();
     AudioOutput::Update(0.4f);
@@ -122,6 +122,40 @@ TEST_F(AudioTest, WithoutADeviceSoundsRunOutAndAreListed)
     EXPECT_EQ(ObjectTree::Get().Roots().size(), objects - 1) << "the temporary source leaves";
 }
 
+TEST_F(AudioTest, TooLoudAMixIsTurnedDownAndKeepsItsForm)
+{
+    // Two tones of the same form, each as loud as can be.
+    AudioClip::Sound wave{44100, 1, std::vector<int16_t>(44100)};
+    for (size_t i = 0; i < wave.samples.size(); i++)
+        wave.samples[i] = int16_t(32767 * std::sin(double(i) * 0.05));
+    const AudioClip clip(wave);
+    AudioOutput::Start(clip, 1, false);
+    AudioOutput::Start(clip, 1, false);
+    std::vector<float> mixed(40000);
+    AudioOutput::Mix(mixed);
+    int flat = 0;
+    for (size_t i = 10000; i < mixed.size(); i += 2)
+    {
+        ASSERT_LE(std::abs(mixed[i]), 1);
+        flat += mixed[i] == mixed[i - 2];
+    }
+    EXPECT_LT(flat, 10) << "cut off";
+}
+
+TEST_F(AudioTest, OfOneClipThreeSoundAtMostAndTheNewestIsHeard)
+{
+    const auto tone = Tone(1), other = Tone(1);
+    std::vector<AudioOutput::Voice> voices;
+    for (int i = 0; i < 5; i++)
+        voices.push_back(AudioOutput::Start(*tone, 0.1f, false));
+    const auto another = AudioOutput::Start(*other, 0.1f, false);
+    std::vector<bool> playing;
+    for (const AudioOutput::Voice voice : voices)
+        playing.push_back(AudioOutput::IsPlaying(voice));
+    EXPECT_THAT(playing, testing::ElementsAre(false, false, true, true, true));
+    EXPECT_TRUE(AudioOutput::IsPlaying(another));
+}
+
 TEST_F(AudioTest, MixersKeepToTheirRange)
 {
     const auto mixer = Mixer();
@@ -129,6 +163,10 @@ TEST_F(AudioTest, MixersKeepToTheirRange)
     EXPECT_FALSE(mixer->SetFloat("none", 1));
     EXPECT_TRUE(mixer->SetFloat("BGM", 40));
     EXPECT_EQ(mixer->GetFloat("BGM"), 5);
+    // Ten of its decibels make five of sound.
+    const float loud = mixer->GainOf("BGM");
+    mixer->SetFloat("BGM", -5);
+    EXPECT_NEAR(mixer->GainOf("BGM") / loud, std::pow(10.0f, -0.25f), 1e-4f);
     mixer->SetFloat("ALL", -80);
     EXPECT_EQ(mixer->GainOf("BGM"), 0);
 }
