@@ -112,8 +112,6 @@ void MobileGameUISpace::ReadTouch()
 // A second finger starts no new press.
 void MobileGameUISpace::StepPhase()
 {
-    if (Input::TouchCount() > 0)
-        SystemInput::Get().cp = Input::GetTouch(0).position;
     const bool wasDown = phase == PressPhase::Down || phase == PressPhase::Held;
     if (FingersDown() > 0)
         phase = wasDown ? PressPhase::Held : PressPhase::Down;

@@ -70,6 +70,9 @@ protected:
     }
 
     RecordingSpace* space;
+
+private:
+    Connection pointer = Frame::At(Frame::Step::Input, [] { SystemInput::Get().ReadPointer(); });
 };
 
 TEST_F(PlaySpaceTest, RecordedInputGivesTheHooksOfItsGesture)
@@ -127,7 +130,7 @@ TEST_F(PlaySpaceTest, TheDesktopReaderSteersWithTheKeys)
     space->leftRocker = space->screenClick = false;
     space->rightRocker = true;
     Play("0 MouseMove 750 250\n1 ButtonDown 0 750 250\n2 ButtonUp 0 750 250\n2 MouseMove 500 250");
-    EXPECT_EQ(control.heard, "Stick 0.5 0;Stick 0.5 0;Enter;Exit;");
+    EXPECT_EQ(control.heard, "Stick 0.5 0;Stick 0.5 0;Enter;Stick 0.5 0;Exit;");
 }
 
 }}
