@@ -143,6 +143,23 @@ public:
         }
     }
 
+    static constexpr std::pair<const char*, const char*> longNames[] = {
+        {"Lady Margaretha", "common"},
+        {"WWWWWWWWWWWWWWWW", "wide"},
+        {"玛格丽特夫人和她的十六个字的名字", "chinese"}};
+    // That many labels show the text, and none is cut.
+    static void ExpectRoomFor(const std::string& text, int places)
+    {
+        for (const ::Canvas* canvas : ::Canvas::All())
+            for (const ::Label* label : canvas->Object().FindBelow<::Label>())
+                if (label->GetText() == text && label->Object().IsActiveInHierarchy())
+                {
+                    places--;
+                    EXPECT_LE(label->Layout().Size().x, label->Object().Find<::Rect>()->Width()) << text;
+                }
+        EXPECT_EQ(places, 0) << text;
+    }
+
     static constexpr int second = 60; // frames
     static inline std::atomic<int64_t> networkTime = Clock::steppedStart;
     std::optional<StandIn> servers;

@@ -8,6 +8,12 @@
 #include "engine/view/ui/graphics/TextEffect.h"
 #include "engine/view/ui/layout/Rect.h"
 
+namespace {
+
+constexpr float leastFittingSize = 12;
+
+}
+
 const FieldTable& Label::Fields()
 {
     static const FieldTable table =
@@ -19,7 +25,8 @@ const FieldTable& Label::Fields()
             .Add("style", &Label::style, "Regular, or Heavy for titles, names, buttons and numbers")
             .Add("lineSpacing", &Label::lineSpacing, "Added between lines, in parts of the line height")
             .Add("align", &Label::align, "Place in the box: [0, 1] upper left, [0.5, 0.5] middle")
-            .Add("wrap", &Label::wrap, "Breaks lines that are longer than the box");
+            .Add("wrap", &Label::wrap, "Breaks lines that are longer than the box")
+            .Add("fit", &Label::fit, "A text that is too long for the box gets smaller: for names");
     return table;
 }
 
@@ -60,14 +67,26 @@ float Label::PreferredHeight() const
     return Layout().Size().y;
 }
 
+bool Label::IsTooLarge(Vec2f box) const
+{
+    return layout.Size().x > box.x || (layout.Lines().size() > 1 && layout.Size().y > box.y);
+}
+
 const TextLayout& Label::Layout() const
 {
     const Vec2f low = Box().Low();
     const Vec2f high = Box().High();
     if (isLaidOut && Identical(low, layoutLow) && Identical(high, layoutHigh))
         return layout;
-    layout.Set(*GetFont().Shape(text),
-               {.size = size, .lineSpacing = lineSpacing, .width = wrap ? high.x - low.x : 0});
+    layoutSize = size;
+    const auto shaped = GetFont().Shape(text);
+    const auto set = [&] {
+        layout.Set(*shaped,
+                   {.size = layoutSize, .lineSpacing = lineSpacing, .width = wrap ? high.x - low.x : 0});
+    };
+    set();
+    for (; fit && layoutSize > leastFittingSize && IsTooLarge(high - low); set())
+        layoutSize--;
     layout.Align(low, high, align);
     layoutLow = low;
     layoutHigh = high;
@@ -88,7 +107,7 @@ bool Label::IsOutdated() const
 void Label::AddText(std::vector<FlatVertex>& corners, float growth, uint32_t color) const
 {
     AddGlyphs(corners, GetFont(), *GetFont().Shape(text), Layout(),
-              {.size = size,
+              {.size = layoutSize,
                .pixelsPerUnit = PixelScale(),
                .pixelOffset = PixelOffset(),
                .growth = growth,
@@ -98,7 +117,8 @@ void Label::AddText(std::vector<FlatVertex>& corners, float growth, uint32_t col
 void Label::Build(Shape& shape)
 {
     glyphVersion = GlyphAtlas::Version();
-    const float growth = Font::Growth(style) * size;
+    Layout();
+    const float growth = Font::Growth(style) * layoutSize;
     mesh.clear();
     AddText(mesh, growth, PackedColor());
 

@@ -42,6 +42,7 @@ protected:
 
 private:
     void Change();
+    bool IsTooLarge(Vec2f box) const;
     void AddText(std::vector<FlatVertex>& corners, float growth, uint32_t color) const;
 
     std::string text;
@@ -51,8 +52,10 @@ private:
     float lineSpacing = 0;
     Vec2f align = {0, 0.5f};
     bool wrap = true;
+    bool fit = false;
 
     mutable TextLayout layout;
+    mutable float layoutSize = 0; // of the font
     mutable Vec2f layoutLow;
     mutable Vec2f layoutHigh;
     mutable bool isLaidOut = false;
