@@ -220,7 +220,7 @@ TEST(BattleInput, NeitherTheSiteAtTheOriginNorTheLandUnderTheButtonMakesATarget)
         // Pulls a site under the skill's button.
         const Vec2f button = *game.PlaceOfControl("skillDrag");
         const Vec2i site = {8, -4}, land = {3, -1};
-        game.Page().Trigger(CoreSystemEvent::Ids().SetCenter, "3,-1");
+        game.LookAt({3, -1});
         for (int pulls = 0; pulls < 6; pulls++)
             game.Drag(At(land), At(land) + (button - At(site)) * 0.7f);
         ASSERT_LT(Length(At(site) - button), 30);
@@ -281,6 +281,7 @@ TEST(BattleInput, TheLandFollowsThePointerAndGlidesOn)
     PlayFresh([] {
         PlayedBattle game;
         game.Enter(12);
+        game.LookAt(game.Match().player->baseBuild->GetPosition());
         const Vec2i land = game.Match().player->baseBuild->GetPosition() + Vec2i{-3, 0};
         const Vec2f start = At(land), pull = {-200, -100};
         game.Drag(start, start + pull);
