@@ -4,9 +4,11 @@
 #include "tests/support/Tool.h"
 
 #include <algorithm>
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 namespace {
+
+using testing::HasSubstr;
 
 class PackerTest : public testing::Test
 {
@@ -202,8 +204,14 @@ TEST_F(PackerTest, ReportsEachNameThatLeadsNowhereOnce)
         {"template": "Parts/Button", "children": [{"name": "Txt"}, {"name": "Next", "new": true},
             {"name": "Text", "components": [{"TextHelper": {"localText": "strat"}}]}]}])");
 
+    Author("drawings/Icons.json", R"({"drawings": {"wood": "M 0 0 L 9 0 L 0 9 Z"}})");
+    Author("tables/card.json", R"([{"id": 1, "icon": "wod",
+        "name": "gold", "desc": "shrt"}])");
+
     const std::string told = Run();
     const char* const mistakes[] = {
+        R"(card.json: line 1: "wod" is no sprite in Icons/; the nearest is "wood")",
+        R"(card.json: line 2: "shrt" is no key of a text; the nearest is "short")",
         R"(en.json: line 1: "language:gold" has a broken placeholder)",
         R"(en.json: line 2: "language:start" stands here twice)",
         R"(en.json: line 2: "language:short" needs a row)",
@@ -216,7 +224,7 @@ TEST_F(PackerTest, ReportsEachNameThatLeadsNowhereOnce)
         R"(Hub.json: line 2: "Txt" is no part of the template; the nearest is "Text")",
         R"(Hub.json: line 3: "strat" is no key of a text; the nearest is "start")"};
     for (const char* mistake : mistakes)
-        EXPECT_THAT(told, testing::HasSubstr(mistake));
+        EXPECT_THAT(told, HasSubstr(mistake));
     EXPECT_EQ(size_t(std::ranges::count(told, '\n')), std::size(mistakes) + 1) << told;
 }
 
@@ -225,14 +233,14 @@ TEST_F(PackerTest, ReportsMistakesOfAMapWithTheirLines)
     Author("templates/Terrains/Pieces.json",
            R"({"components": [{"BuildData": {"bList": ["Pieces/Grass1"]}}]})");
     Author("maps/Campaign.json", R"([{"id": 7, "half": [1, 1], "land": ["O~.", "#~w", "O~~"],
-        "sites": [[-1, -1, "base", 1, 5, 1], [-1, 1, "base", 1, 5, 2],
-                  [0, 0, "train", 1, 5, 0]],
+        "sites": [[-1, -1], [-1, 1],
+                  [0, 0]], "brain": 30,
         "roads": [[0, 1, "22"],
                   [1, 0, "5"]]}])");
     const std::string said = Run();
-    for (const char* line :
-         {"line 1: map 7: there is no piece for \"w\"", "line 3: map 7: site 2 is in the water",
-          "line 5: map 7: the road from site 1 does not end at site 0", "status 1"})
+    for (const char* line : {"line 1: map 7: there is no piece for \"w\"",
+                             "line 3: map 7: site 2 is in the water", "line 3: CampaignMap.brain is no field",
+                             "line 5: map 7: the road from site 1 does not end at site 0", "status 1"})
         EXPECT_NE(said.find(line), said.npos) << said;
     EXPECT_EQ(said.find("line 4"), said.npos) << said;
 }
@@ -265,8 +273,65 @@ TEST_F(PackerTest, ReportsATableThatDisagreesWithAMap)
     Author("templates/Pieces/Grass1.json", "{}");
     Author("templates/Terrains/Pieces.json",
            R"({"components": [{"BuildData": {"bList": ["Pieces/Grass1"]}}]})");
-    Author("maps/Campaign.json",
-           R"([{"id": 1, "half": [1, 0], "land": ["O~~"], "sites": [[-1, 0, "base", 1, 5, 1]]}])");
+    Author("maps/Campaign.json", R"([{"id": 1, "half": [1, 0], "land": ["O~~"], "sites": [[-1, 0]]},
+        {"id": 13, "half": [0, 0], "land": ["."]}])");
     const std::string said = Run();
-    EXPECT_NE(said.find("line 1: map 1: the table mapChallenge has 6 sites"), said.npos) << said;
+    for (const char* line : {"line 1: map 1: the table mapChallenge has 6 sites",
+                             "line 2: map 13: the table mapChallenge has no row with this mapId",
+                             "there is no map 12, which the table mapChallenge names"})
+        EXPECT_THAT(said, HasSubstr(line));
+}
+
+TEST_F(PackerTest, ReadsTheWordsOfRules)
+{
+    Author("tables/attr.json", R"([{"id": 1, "type": "NUMBER", "key": "health"}, {"id": 7, "key": "site"}])");
+    Author("tables/trick.json", R"([{"id": 1, "targetEffect": [[[5, []], [["attr", "site", 3]]]]}])");
+    Author("tables/buff.json", R"([{"id": 1, "castAttr": [["site", 2]]}])");
+    Author("tables/attrGroup.json",
+           R"([{"id": 1, "type": "CastChange", "variables": ["a", "b"], "logicList": [
+        {"compute": [["a", "=", "caster.health"], ["b", "*=", "target.site"], ["a", "Min", "param.2"],
+                     ["b", "=", "attr.site"], ["a", "AddPercent", "b"], ["a", "=", -5]]},
+        {"param": ["target", "AddHealth", "Cure"],
+         "condition": [["a", "!=", "b"], ["target.site", "<", 4]], "compute": []}]}])");
+    ASSERT_EQ(Run(), "status 0\n");
+    const auto pack = Open("packaged/resources.pack");
+    const auto rows = [&](const char* table) {
+        return MessagePack::Read(*pack->Find(table, AssetKind::Text))->MaskedText();
+    };
+    EXPECT_EQ(rows("attrgroup"),
+              "[[1,2,2,[[[0,0,0],null,[[0,9,0,1],[1,2,1,7],[0,7,3,2],[1,9,5,7],[0,4,4,1],[0,9,5,-5]]],"
+              "[[2,5,5],[[2,0,12,1],[1,7,2,4]],[]]]]]");
+    EXPECT_THAT(rows("trick"), HasSubstr(R"([["attr",7,3]])"));
+    EXPECT_THAT(rows("buff"), HasSubstr("[[7,2]]"));
+
+    Author("tables/trick.json", R"([{"id": 1, "targetEffect": [[[5, []], [["attr", "sit", 3]]]]}])");
+    Author("tables/attrGroup.json", R"([{"id": 1, "type": "CastChang", "variables": ["amount"], "logicList": [
+        {"param": ["targt", "AddHelth"],
+         "condition": [["amount", "=>", "caster.health"]],
+         "compute": [["amont", "=", "param.x"],
+                     ["amount", "Mim", "castr.health"]]}]}])");
+    const std::string told = Run();
+    for (const char* mistake :
+         {R"(trick.json: line 1: "sit" is no attribute; the nearest is "site")",
+          R"(attrGroup.json: line 1: "CastChang" is no type; the nearest is "CastChange")",
+          R"(line 2: "targt" is no side; the nearest is "target")",
+          R"(line 2: "AddHelth" is no change; the nearest is "AddHealth")", "line 3: a condition tests",
+          R"(line 3: "=>" is no comparison; the nearest is)",
+          R"(line 4: "amont" is no variable of the group; the nearest is "amount")",
+          R"(line 4: "x" is no number)", R"(line 5: "Mim" is no computation; the nearest is "Min")",
+          R"(line 5: "castr" is no source of a number; the nearest is "caster")"})
+        EXPECT_THAT(told, HasSubstr(mistake));
+}
+
+TEST_F(PackerTest, DescribesWhatContentMaySet)
+{
+    const auto describe = [](const std::string& name) {
+        return RunTool(BUILD_FOLDER "/tools/packer describe " + name + " 2>&1; echo status $?");
+    };
+    const std::string names = describe("");
+    for (const char* name : {"\nStarHelper\n", "\nLogSettings\n", "CampaignMap\n"})
+        EXPECT_THAT(names, HasSubstr(name));
+    EXPECT_THAT(describe("States"), HasSubstr("parts  list of StatePart  "));
+    EXPECT_EQ(describe("StarHelpr"),
+              "There is no class \"StarHelpr\"; the nearest is \"StarHelper\"\nstatus 1\n");
 }

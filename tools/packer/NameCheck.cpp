@@ -1,6 +1,7 @@
 #include "tools/packer/NameCheck.h"
 
 #include "engine/base/files/Files.h"
+#include "engine/base/files/Resources.h"
 #include "engine/base/json/JsonPlaces.h"
 #include "engine/base/text/DatePattern.h"
 #include "engine/base/text/Format.h"
@@ -10,6 +11,15 @@
 #include <filesystem>
 #include <map>
 #include <regex>
+
+// A slot whose value is the name of an asset in a folder.
+struct AssetSlot
+{
+    std::string_view table;
+    std::string_view slot;
+    std::string_view folder;
+    AssetKind kind;
+};
 
 namespace {
 
@@ -38,6 +48,31 @@ bool HasBrokenPlaceholder(const std::string& text)
            std::regex_replace(text, whole, "").find_first_of("{}") != text.npos;
 }
 
+bool NamesText(std::string_view slot)
+{
+    return slot == "name" || slot == "desc" || slot == "directDesc" || slot == "successText" ||
+           slot == "failText";
+}
+
+// Icons that the pages show, and what the battlefield makes by name.
+constexpr AssetSlot assetSlots[] = {
+    {"area", "key", "Elements/Area/", AssetKind::Template},
+    {"buff", "effect", "Effects/Buff/", AssetKind::Template},
+    {"skill", "effect", "Effects/Skill/", AssetKind::Template},
+    {"card", "icon", "Icons/", AssetKind::Sprite},
+    {"character", "icon", "Icons/Character/", AssetKind::Sprite},
+    {"direct", "icon", "Icons/", AssetKind::Sprite},
+    {"direct", "icon", "Icons/Skill/", AssetKind::Sprite},
+    {"equip", "icon", "Icons/", AssetKind::Sprite},
+    {"mapChallenge", "icon", "Icons/Map/", AssetKind::Sprite},
+    {"mapEndless", "icon", "Icons/Map/", AssetKind::Sprite},
+    {"mapPve", "icon", "Icons/Map/", AssetKind::Sprite},
+    {"mapPvp", "icon", "Icons/Map/", AssetKind::Sprite},
+    {"prop", "icon", "Icons/", AssetKind::Sprite},
+    {"science", "icon", "Icons/", AssetKind::Sprite},
+    {"trick", "icon", "Icons/", AssetKind::Sprite},
+};
+
 Json FieldOf(const Component& component, std::string_view name)
 {
     const FieldTable* table = component.Type().fields;
@@ -55,6 +90,7 @@ NameCheck::NameCheck(const std::string& content, const std::vector<std::string>&
     for (const std::string& file : sceneFiles)
         scenes.insert(std::filesystem::path(file).stem());
     CheckLanguages(content + "/tables/language/");
+    CheckTables(content + "/tables/");
     CheckTips(content + "/settings/TipSettings.json");
     CheckManifests(content + "/texts/");
     if (Files::Exists(content + "/texts/manifest.json") && Files::IsFolder(content + "/scenes") &&
@@ -118,6 +154,43 @@ NameCheck::Names NameCheck::CheckLanguage(const std::string& path) const
             report("has a broken placeholder");
     }
     return keys;
+}
+
+void NameCheck::CheckTables(const std::string& folder) const
+{
+    for (const std::string& file : Files::List(folder))
+    {
+        JsonPlaces places;
+        const Json rows = ReadPlaced(folder + file, places);
+        for (size_t i = 0; i < rows.Count(); i++)
+        {
+            CheckTexts(folder + file, places, rows[i]);
+            for (size_t k = 0; k < rows[i]["levels"].Count(); k++)
+                CheckTexts(folder + file, places, rows[i]["levels"][k]);
+        }
+        for (const AssetSlot& slot : assetSlots)
+            if (slot.table == std::filesystem::path(file).stem().string())
+                CheckAssets(folder + file, places, rows, slot);
+    }
+}
+
+void NameCheck::CheckTexts(const std::string& path, const JsonPlaces& places, const Json& row) const
+{
+    for (size_t i = 0; row.IsObject() && i < row.Count(); i++)
+        if (const std::string name = row.At(i).ToText(); !name.empty() && NamesText(row.NameAt(i)))
+            CheckName(path, places.LineOf(row, i), name, languageTexts, "key of a text");
+}
+
+void NameCheck::CheckAssets(const std::string& path, const JsonPlaces& places, const Json& rows,
+                            const AssetSlot& slot) const
+{
+    Names known;
+    for (const std::string& name : Resources::Under(slot.folder, slot.kind))
+        known.insert(name.substr(slot.folder.size()));
+    for (size_t i = 0; i < rows.Count(); i++)
+        if (const std::string name = rows[i][slot.slot].ToText(); !name.empty())
+            CheckName(path, places.LineOf(rows, i), Text::Lower(name), known,
+                      Format("{0} in {1}", NameOf(slot.kind), slot.folder));
 }
 
 void NameCheck::CheckTips(const std::string& path) const

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/json/JsonPlaces.h"
 #include "tools/packer/Mistakes.h"
 
 #include <set>
@@ -7,12 +8,14 @@
 #include <vector>
 
 class SceneObject;
+struct AssetSlot;
 
-// Checks the names by which content files point to texts and scenes, and the tables of texts themselves.
+// Checks the names by which content files point to texts, icons and scenes, and the tables of texts
+// themselves.
 class NameCheck
 {
 public:
-    // Reads and checks the language tables, the tips and the manifests.
+    // Reads and checks the tables, the tips and the manifests. The packs must be open.
     NameCheck(const std::string& content, const std::vector<std::string>& sceneFiles, Mistakes& mistakes);
 
     // An object as the game builds it from this file, with all below it.
@@ -23,6 +26,10 @@ private:
 
     void CheckLanguages(const std::string& folder);
     Names CheckLanguage(const std::string& path) const;
+    void CheckTables(const std::string& folder) const;
+    void CheckTexts(const std::string& path, const JsonPlaces& places, const Json& row) const;
+    void CheckAssets(const std::string& path, const JsonPlaces& places, const Json& rows,
+                     const AssetSlot& slot) const;
     void CheckTips(const std::string& path) const;
     void CheckManifests(const std::string& folder) const;
     void CheckName(const std::string& path, int line, const std::string& name, const Names& known,

@@ -35,9 +35,9 @@ public:
     // Name the line in the text where one is known: "line 3: ...".
     void Mistake(const std::string& text) const { mistakes.Add(path, text); }
     void MistakenName(std::string_view wrong, const std::string& text,
-                      const std::vector<std::string_view>& valid) const
+                      const std::vector<std::string_view>& valid, int line = 0) const
     {
-        mistakes.AddName(path, wrong, text, valid);
+        mistakes.AddName(line > 0 ? path + ": line " + std::to_string(line) : path, wrong, text, valid);
     }
 
 private:

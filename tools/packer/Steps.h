@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/fields/FieldTable.h"
 #include "tools/packer/SourceFile.h"
 
 #include <span>
@@ -13,6 +14,8 @@ struct Step
     void (*pack)(SourceFile& file);
 };
 std::span<const Step> Steps();
+// What each class of settings may hold.
+std::vector<const FieldTable*> SettingsTables();
 
 void PackSettings(SourceFile& file);
 void PackText(SourceFile& file);

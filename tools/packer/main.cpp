@@ -26,12 +26,20 @@ int Fail(const std::string& text)
 
 int main(int count, char** arguments)
 {
-    if (count != 3)
+    const std::vector<std::string> words(arguments + 1, arguments + count);
+    if (!words.empty() && words.front() == "describe")
+    {
+        const auto text = Describe(words.size() > 1 ? words[1] : "");
+        return text ? std::fputs(text->c_str(), stdout), 0 : Fail(text.ErrorText());
+    }
+    if (words.size() != 2)
         return Fail(
             "packer CONTENT OUTPUT\n"
             "Packs the folder CONTENT into OUTPUT/packaged, for the program, and OUTPUT/server, for an "
-            "HTTP server.");
-    const std::string content = arguments[1], output = arguments[2];
+            "HTTP server.\n\n"
+            "packer describe [CLASS]\n"
+            "Tells what content may set on a class; without one, the names of all classes.");
+    const std::string &content = words[0], &output = words[1];
     if (!Files::IsFolder(content))
         return Fail(content + ": there is no such folder");
 

@@ -61,7 +61,8 @@ Task<> LoadProfile(const PlayerPtr& player)
 {
     const TaskSource<> loading;
     const auto loaded = [player, loading](const Json& profile) {
-        LogTools::Info("Init User:{0}", profile);
+        if (ConnectManager::IsDebug()) // it is personal data
+            LogTools::Info("Init User:{0}", profile);
         RunGuarded("player profile", [&] { player->Inited(profile); });
         loading.Finish();
     };

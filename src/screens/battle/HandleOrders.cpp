@@ -8,6 +8,7 @@
 #include "game/records/definitions/StaticTables.h"
 #include "game/records/schema/RecordStores.h"
 #include "game/rules/props/DefineType.h"
+#include "game/rules/tables/DefineManager.h"
 #include "game/rules/things/Build.h"
 #include "screens/CoreSystemEvent.h"
 #include "screens/CoreSystemMessage.h"
@@ -23,14 +24,12 @@ namespace {
 
 constexpr int32_t highestBuildLevel = 3;
 const std::string menuRound = "buildMenu";
-// Ids of the attributes that hold the prices, in troops.
-constexpr std::string_view raisePriceAttr = "12";
-constexpr std::string_view changePriceAttr = "13";
 
-int32_t BuildPrice(std::string_view kind, int32_t level, std::string_view attribute)
+// In troops. A level's entry holds the price of leaving it, entry 0 that of changing to the kind.
+ShowAttr PricesOf(std::string_view kind, int32_t level)
 {
-    const Json row = RecordStores::GetRefererData(Corvane::MapBuildData.type, kind);
-    return row["levels"][level]["attr"][attribute].ToInt();
+    using namespace Qel::MapData::Strategy;
+    return LevelRow(DefineManager::single().GetBuild(kind).Levels, level).Attr();
 }
 
 Json FindSkill(const Json& skills, const Json& row)
@@ -90,13 +89,13 @@ void HandleComponent::OpenMenu(const Json& build)
     {
         state.Set(kind + "UpdateShow", canRise && type == kind);
         if (canRise && type == kind)
-            state.Set("updateNumber", BuildPrice(kind, level, raisePriceAttr));
+            state.Set("updateNumber", PricesOf(kind, level).LevelUpdate());
     }
     for (const std::string kind : {"train", "tower", "fort"})
         state.Set(kind + "Show", type != "base" && type != kind);
     for (const std::string kind : {"train", "tower"})
         if (state[kind + "Show"].ToBool())
-            state.Set(kind + "Number", BuildPrice(kind, 0, changePriceAttr));
+            state.Set(kind + "Number", PricesOf(kind, 0).Need());
     Set({{"maxShow", !canRise},
          {"updateShow", canRise && (type == "base" || type == "train" || type == "tower")},
          {"menuShow", true}});
@@ -120,9 +119,9 @@ void HandleComponent::FollowTroops()
     if (!build || !build->IsPlayer())
         return CloseMenu();
     const std::pair<const char*, int32_t> prices[] = {{"updateOk", state["updateNumber"].ToInt()},
-                                                      {"trainOk", BuildPrice("train", 0, changePriceAttr)},
-                                                      {"towerOk", BuildPrice("tower", 0, changePriceAttr)},
-                                                      {"fortOk", BuildPrice("fort", 0, changePriceAttr)}};
+                                                      {"trainOk", PricesOf("train", 0).Need()},
+                                                      {"towerOk", PricesOf("tower", 0).Need()},
+                                                      {"fortOk", PricesOf("fort", 0).Need()}};
     for (const auto& [key, price] : prices)
         if (const bool canPay = build->BattleProp.Health >= price; state[key].ToBool() != canPay)
             Set(key, canPay);

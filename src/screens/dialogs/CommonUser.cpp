@@ -22,7 +22,7 @@ namespace CoreConnect = Corvane::CoreConnect;
 
 namespace {
 
-// Set while a new level waits to be announced.
+// Set in the player's store while a new level waits to be announced.
 constexpr std::string_view levelUpKey = "userLevelUp";
 constexpr std::string_view newStepKey = "newStep";
 constexpr int32_t stepAfterLessons = 4;
@@ -95,7 +95,7 @@ void CommonComponent::OnUserChange(const Json& extend)
         if (pageName == "main")
             page.Trigger(Event::Ids().UserLevelUp, AccountLevelOf(extend));
         else
-            CacheTools::SetVal(levelUpKey, true);
+            CacheTools::SetVal(levelUpKey, true, CacheTools::Store::Player);
     }
     RefreshUserExtend(extend);
     page.Trigger(Event::Ids().UserUpdate);
@@ -105,9 +105,9 @@ void CommonComponent::OnUserChange(const Json& extend)
 
 void CommonComponent::AnnounceKeptLevel()
 {
-    if (!IsUserLoaded() || !CacheTools::GetVal(levelUpKey, false))
+    if (!IsUserLoaded() || !CacheTools::GetVal(levelUpKey, false, CacheTools::Store::Player))
         return;
-    CacheTools::SetVal(levelUpKey, false);
+    CacheTools::SetVal(levelUpKey, false, CacheTools::Store::Player);
     page.Trigger(Event::Ids().UserLevelUp, AccountLevelOf(GetUser()["extend"]));
 }
 

@@ -34,14 +34,14 @@ StateKeys GuideKeys()
     };
 }
 
-// The parents from the top, then the key itself. A key of more than three levels has no parents.
+// The parents from the top, then the key itself. Its third level may be an id, with dashes of its own.
 std::vector<std::string> BadgeChain(const std::string& key)
 {
+    constexpr size_t parents = 2;
     std::vector<std::string> chain;
-    for (size_t dash = key.find('-'); dash != std::string::npos; dash = key.find('-', dash + 1))
+    for (size_t dash = key.find('-'); dash != std::string::npos && chain.size() < parents;
+         dash = key.find('-', dash + 1))
         chain.push_back(key.substr(0, dash));
-    if (chain.size() > 2)
-        chain.clear();
     chain.push_back(key);
     return chain;
 }

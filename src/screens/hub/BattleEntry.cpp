@@ -1,6 +1,7 @@
 #include "screens/hub/BattleEntry.h"
 
 #include "engine/tree/ProcessWide.h"
+#include "framework/client/logic/channels/AuthConnect.h"
 #include "framework/core/messages/SystemEvent.h"
 #include "framework/core/stores/CacheTools.h"
 #include "framework/startup/scenes/History.h"
@@ -17,10 +18,21 @@ namespace {
 // Ids of map instances.
 struct KnownBattles
 {
+    std::string player; // whose battles they are
     std::string entered;
     std::string givenUp;
     bool needsToast = false; // one on the battle's page would have ended with it
 };
+
+// Of the player who is signed in now.
+KnownBattles& Known()
+{
+    KnownBattles& known = ProcessWide<KnownBattles>::Get();
+    const std::string player = Qel::Corvane::Logic::AuthConnect::Player()->UserId();
+    if (known.player != player)
+        known = {player, "", ""};
+    return known;
+}
 
 // Tells the battle page in which form the result comes.
 void StoreBattleKind(int32_t mode)
@@ -44,14 +56,14 @@ bool BattleEntry::AreServersReady()
 
 void BattleEntry::GiveUp()
 {
-    KnownBattles& known = ProcessWide<KnownBattles>::Get();
+    KnownBattles& known = Known();
     known.givenUp = known.entered;
 }
 
 void BattleEntry::Lose()
 {
     GiveUp();
-    ProcessWide<KnownBattles>::Get().needsToast = true;
+    Known().needsToast = true;
 }
 
 void BattleEntry::OnInit()
@@ -68,12 +80,12 @@ void BattleEntry::OnInit()
 
 void BattleEntry::OnServerReady()
 {
-    if (std::exchange(ProcessWide<KnownBattles>::Get().needsToast, false))
+    if (std::exchange(Known().needsToast, false))
         Common().Error("battleLost");
     if (!AreServersReady())
         return;
     MapConnect::Current(life.Guard([this](const Json& current) {
-        const KnownBattles& known = ProcessWide<KnownBattles>::Get();
+        const KnownBattles& known = Known();
         const std::string running = current["sub"]["mapNoId"].ToText();
         if (running.empty() && known.entered != known.givenUp)
         {
@@ -93,8 +105,8 @@ void BattleEntry::Enter(const Json& map)
         return;
     const int32_t mode = map["mode"].ToInt();
     StoreBattleKind(mode);
-    ProcessWide<KnownBattles>::Get().entered = mapNoId;
-    ProcessWide<KnownBattles>::Get().givenUp.clear();
+    Known().entered = mapNoId;
+    Known().givenUp.clear();
     CenterManager::single().WaitMap(mapNoId);
     Common().ReadyJump();
     page.Trigger(Qel::SystemEvent::Ids().JumpScene, mode == PVP ? "PVP" : "PVE");

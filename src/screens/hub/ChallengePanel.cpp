@@ -8,6 +8,8 @@
 #include "game/records/requests/MapConnect.h"
 #include "screens/dialogs/CommonComponent.h"
 #include "screens/hub/BattleEntry.h"
+#include "screens/hub/MainPage.h"
+#include "screens/social/TeamComponent.h"
 
 namespace MapConnect = project::core::Corvane::MapConnect;
 namespace ObrinConnect = game::Corvane::ObrinConnect;
@@ -27,7 +29,7 @@ void ChallengePanel::OnInit()
     BindClose("openMap", "mapPage");
     page.OnClick("startBattle", [this] { StartCurrentChallenge(); });
     for (const char* key : {"joinPVE", "joinPVP"})
-        page.OnClick(key, [this](int32_t row) { JoinOnline(State()["mapList"][row]); });
+        page.OnClick(key, [this](int32_t row) { StartOnline(State()["mapList"][row]); });
     page.On(project::core::Component::CommonComponent::Event::Ids().UserRefresh,
             [this] { FindCurrentChallenge(); });
 }
@@ -93,7 +95,7 @@ void ChallengePanel::StartCurrentChallenge()
     if (Qel::Project::Single())
         StartOffline(map);
     else
-        JoinOnline(map);
+        StartOnline(map);
 }
 
 void ChallengePanel::StartOffline(const Json& map)
@@ -106,10 +108,14 @@ void ChallengePanel::StartOffline(const Json& map)
     });
 }
 
+void ChallengePanel::StartOnline(const Json& map)
+{
+    if (!Qel::Project::Single())
+        hub.Team->GoAlone([this, map] { JoinOnline(map); });
+}
+
 void ChallengePanel::JoinOnline(const Json& map)
 {
-    if (Qel::Project::Single())
-        return;
     const int32_t id = map["id"].ToInt();
     switch (map["mode"].ToInt())
     {

@@ -20,6 +20,8 @@ private:
 
     void StartCurrentChallenge();
     void StartOffline(const Json& map);
+    // Asks a member of a team first.
+    void StartOnline(const Json& map);
     void JoinOnline(const Json& map);
     project::core::Reply<bool> JoinReply(const char* accepted);
 };

@@ -1,10 +1,12 @@
 #include "screens/social/TeamComponent.h"
 
+#include "engine/run/Tasks.h"
 #include "framework/client/logic/channels/AuthConnect.h"
 #include "framework/client/logic/channels/TeamConnect.h"
 #include "framework/core/LogTools.h"
 #include "framework/core/messages/SystemEvent.h"
 #include "framework/core/messages/SystemMessage.h"
+#include "framework/ui/texts/LocalText.h"
 #include "game/records/maps/MapRows.h"
 #include "game/records/maps/MapTeams.h"
 #include "game/records/requests/MapConnect.h"
@@ -36,6 +38,7 @@ const StateKeys& TeamKeys()
         {"isSolo", "是否单人", true},
         {"isReady", "是否准备", false},
         {"isAllReady", "是否全都准备", true},
+        {"isWaiting", "是否等待队员", true},
         {"allowEdit", "允许修改", true}};
     return keys;
 }
@@ -48,6 +51,12 @@ void LogTeam(std::string_view text, const std::string& userId = {})
 bool IsSameMember(const Json& a, const Json& b)
 {
     return a.Has("userId") && a["userId"].ToText() == b["userId"].ToText();
+}
+
+// The text with the player's name as {0}.
+std::string WithName(std::string_view text, const Json& player)
+{
+    return Format(Qel::LookUp(text, Qel::TextGroup::Language), player["nickName"].ToText());
 }
 
 bool IsOwnMember(const Json& member)
@@ -97,8 +106,7 @@ void TeamComponent::OnInit()
     // The team outlives a battle. In the next frame, when the page has all its components.
     page.Sync(life.Guard([this] {
         namespace TeamConnect = Qel::Corvane::Logic::TeamConnect;
-        isReplayed = TeamConnect::IsConnected();
-        if (!isReplayed)
+        if (!TeamConnect::IsInTeam())
             return;
         page.Trigger(Qel::SystemEvent::Ids().TeamRefresh);
         page.Send(ChatComponentMessage::Ids().JoinTeam, TeamConnect::Token());
@@ -113,18 +121,22 @@ void TeamComponent::HearTeam()
         page.Send(ChatComponentMessage::Ids().JoinTeam, token);
         page.Trigger(Event::Ids().JoinTeam);
     });
-    page.Receive(ids.TeamConnectFail, [] { LogTeam("TeamConnectFail"); });
+    page.Receive(ids.TeamConnectFail, [this] {
+        LogTeam("TeamConnectFail");
+        common.Error("teamGone");
+    });
     page.Receive(ids.TeamCreate, [this](const std::string& next) { Created(next); });
     page.Receive(ids.TeamLeave, [this] { Left(); });
     page.Receive(ids.SceneInvitedTeam, [this](const Json& invitation) {
         LogTeam("SceneInvitedTeam");
-        common.Modal("组队邀请标题", "组队邀请描述", [this, token = invitation["token"].ToText()](bool yes) {
-            if (yes)
-                page.Trigger(Qel::SystemEvent::Ids().TeamJoinPlayer, token);
-        });
+        AskToJoin(life, invitation["user_id"].ToText(), invitation["token"].ToText()).Detach();
     });
-    page.Receive(ids.TeamInvited, [this](bool) {
+    page.Receive(ids.TeamInvited, [this](bool isSent) {
         LogTeam("TeamInvited");
+        if (isSent)
+            common.Toast("组队邀请消息");
+        else
+            common.Error("teamInviteFailed");
         Refresh();
     });
     page.Receive(ids.TeamChangeInfo, [this](const Json& info) {
@@ -167,19 +179,17 @@ void TeamComponent::HearClicks()
 {
     page.OnClick("teamInvite", [this](const std::string& userId) {
         LogTeam("TEAM_INVITE {0}", userId);
-        if (IsSolo())
-            return page.Trigger(Qel::SystemEvent::Ids().TeamCreate, "Invite-" + userId);
         if (!common.HasLine())
             return;
-        Invite(userId);
-        common.Toast("组队邀请消息");
+        if (IsSolo())
+            page.Trigger(Qel::SystemEvent::Ids().TeamCreate, "Invite-" + userId);
+        else
+            Invite(userId);
     });
     page.OnClick("teamKick", [this](const std::string& userId) {
         LogTeam("TEAM_KICK {0}", userId);
-        if (!common.HasLine())
-            return;
-        Kick(userId);
-        common.Toast("踢出玩家消息");
+        if (common.HasLine())
+            AskToKick(userId);
     });
     page.OnClick("teamLeave", [this] {
         LogTeam("TEAM_LEAVE");
@@ -250,6 +260,42 @@ void TeamComponent::Leave()
     page.Trigger(Qel::SystemEvent::Ids().TeamLeavePlayer);
 }
 
+void TeamComponent::GoAlone(std::function<void()> action)
+{
+    if (IsSolo() || state["isCaptain"].ToBool())
+        return action();
+    common.Modal("goAloneTitle", "goAloneHint", [this, action = std::move(action)](bool yes) {
+        if (!yes)
+            return;
+        Ready(false);
+        action();
+    });
+}
+
+Task<> TeamComponent::AskToJoin(const Lifetime& /*owner*/, std::string userId, std::string token)
+{
+    constexpr double nameLimit = 3;
+    const auto captain = Qel::Corvane::Logic::AuthConnect::Factory().GetPlayer(userId);
+    co_await Tasks::WithLimit(captain->Load(), nameLimit).Ended();
+    common.Modal("组队邀请标题", WithName("组队邀请描述", captain->Instance()), [this, token](bool yes) {
+        if (yes)
+            page.Trigger(Qel::SystemEvent::Ids().TeamJoinPlayer, token);
+    });
+}
+
+void TeamComponent::AskToKick(const std::string& userId)
+{
+    const Json list = state["list"];
+    for (size_t slot = 1; slot < list.Count(); slot++)
+        if (const Json member = list.At(slot); member["userId"].ToText() == userId)
+            common.Modal("kickTitle", WithName("kickHint", member), [this, userId](bool yes) {
+                if (!yes || !common.HasLine())
+                    return;
+                Kick(userId);
+                common.Toast("踢出玩家消息");
+            });
+}
+
 void TeamComponent::UpdateInfo()
 {
     if (!teamInfo.IsObject())
@@ -263,6 +309,7 @@ void TeamComponent::Created(const std::string& next)
 {
     LogTeam("TeamCreate");
     Create();
+    CountReady();
     // Only at the first "-": an id may hold more.
     const std::string step = next.substr(0, next.find('-'));
     if (step == "Open")
@@ -274,7 +321,6 @@ void TeamComponent::Created(const std::string& next)
 void TeamComponent::Left()
 {
     LogTeam("TeamLeave");
-    isReplayed = false;
     Out();
     state["list"].SetAt(1, Json::Object());
     state["list"].SetAt(2, Json::Object());
@@ -290,10 +336,7 @@ void TeamComponent::MemberJoined(const Json& member)
     if (!ShowMember(member))
         if (const size_t slot = list.At(1).Has("userId") ? 2 : 1; !list.At(slot).Has("userId"))
             list.SetAt(slot, member);
-    if (isReplayed)
-        CountReady();
-    else
-        state.Set("isAllReady", IsOwnMember(member) && member["isMaster"].ToBool());
+    CountReady();
     page.Trigger(Event::Ids().UpdateTeamPlayers, list);
     UpdateInfo();
 }
@@ -334,6 +377,7 @@ void TeamComponent::ResetRole(bool solo)
          {"isCaptain", true},
          {"isReady", false},
          {"isAllReady", true},
+         {"isWaiting", true},
          {"allowEdit", true}});
     UpdateInfo();
 }
@@ -346,6 +390,8 @@ void TeamComponent::CountReady()
         if (const Json member = list.At(slot); member.Has("userId"))
             isAllReady &= member["isMaster"].ToBool() || member["isReady"].ToBool();
     state.Set("isAllReady", isAllReady);
+    // A captain who is alone waits for somebody to join.
+    state.Set("isWaiting", !isAllReady || !(list.At(1).Has("userId") || list.At(2).Has("userId")));
 }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/run/Task.h"
 #include "screens/PagePanel.h"
 
 namespace project::core::Component {
@@ -42,6 +43,9 @@ public:
     void Invite(const std::string& userId);
     void Kick(const std::string& userId);
     void Leave();
+    // For what the player does without his team. A captain's team follows him; a member is asked first, and
+    // then counts as not ready.
+    void GoAlone(std::function<void()> action);
     void Create() { ResetRole(false); }
     void Out() { ResetRole(true); }
     void UpdateInfo();
@@ -52,6 +56,9 @@ private:
     void HearClicks();
     void HearPanels();
 
+    // With the name of whoever invites, which may have to be fetched.
+    Task<> AskToJoin(const Lifetime& owner, std::string userId, std::string token);
+    void AskToKick(const std::string& userId);
     void Created(const std::string& next);
     void Left();
     void MemberJoined(const Json& member);
@@ -64,7 +71,6 @@ private:
 
     CommonComponent& common;
     Json teamInfo;
-    bool isReplayed = false; // the team stood before this page, so its members may be ready when they join
 };
 
 }

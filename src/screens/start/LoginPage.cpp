@@ -59,6 +59,7 @@ StateKeys LoginKeys()
         {"userToken", "Token"},
         {"privacyConfirm", "隐私确认"},
         {"needPrivacy", "需要隐私确认"},
+        {"consentMissed", "缺少隐私确认", false},
         {"loginShow", "登录显示", false},
         {"tokenShow", "TOKEN显示", false},
         {"guestShow", "GUEST显示", true},
@@ -226,7 +227,7 @@ void LoginPage::BindModal()
 void LoginPage::BindLinks()
 {
     page.OnClick("confrimUser", [this] {
-        Set({{"privacyConfirm", !Is("privacyConfirm")}});
+        Set({{"privacyConfirm", !Is("privacyConfirm")}, {"consentMissed", false}});
         ClearToast(); // it may have asked for this
     });
     page.OnClick("linkYHXY",

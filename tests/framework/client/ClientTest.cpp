@@ -111,7 +111,7 @@ TEST_F(ClientTest, LeadsATeamThroughACut)
     // The line goes. The client signs in by itself and is in its team again.
     server.Control("cut?player=player");
     EXPECT_TRUE(both([&] { return !Client::Connected(); }));
-    EXPECT_TRUE(both([&] { return Client::Connected() && events.size() == 4; }));
+    EXPECT_TRUE(both([&] { return Client::Connected() && events.size() == 6; }));
     events.clear();
     TeamConnect::KickPlayer("bob");
     EXPECT_TRUE(both([&] { return !events.empty(); }));

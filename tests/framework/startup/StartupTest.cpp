@@ -359,7 +359,7 @@ TEST(Startup, APlatformIsAskedOnceForTheRealName)
         Task<SocialManager::Answer> Real() override
         {
             StartedProgram::Told() += "asked ";
-            return Authorize();
+            return std::exchange(isRefused, false) ? SocialManager::Refused() : Authorize();
         }
         Task<SocialManager::Answer> SubmitLeaderboard(std::string key, int32_t value) override
         {
@@ -374,6 +374,7 @@ TEST(Startup, APlatformIsAskedOnceForTheRealName)
 
     private:
         const std::string code;
+        bool isRefused = true; // the player does not like it at first
     };
     const auto play = [](const Nothing&) {
         const StandIn servers;
@@ -393,6 +394,8 @@ TEST(Startup, APlatformIsAskedOnceForTheRealName)
         const SystemEvent& ids = SystemEvent::Ids();
         program.Ask(ids.GetRealStatus);
         program.RunUntilTold("NeedReal ");
+        program.Ask(ids.GetRealStatus);
+        program.RunUntilTold("NeedReal asked NeedReal ");
         program.Ask(ids.SetRealInfo, Json::Object({{"id", "1"}, {"name", "Ann"}}));
         program.RunUntilTold("SetRealStatus:yes ");
         program.Ask(ids.GetRealStatus);
@@ -405,7 +408,56 @@ TEST(Startup, APlatformIsAskedOnceForTheRealName)
         program.RunUntilTold("renewed ");
         return program.TakeTold();
     };
-    EXPECT_EQ(Play(play), "asked NeedReal SetRealStatus:yes NoNeedReal wins:7 first renewed ");
+    EXPECT_EQ(Play(play), "asked NeedReal asked NeedReal SetRealStatus:yes NoNeedReal wins:7 first renewed ");
+}
+
+TEST(Startup, APlatformThatAnswersLateOrNeverConcernsNoLaterPlayer)
+{
+    class Slow final : public SocialManager::PlatformAuth
+    {
+    public:
+        Task<SocialManager::Answer> IsAuthorized() override { return SocialManager::Refused(); }
+        Task<SocialManager::Answer> Authorize() override { return signIn.GetTask(); }
+        Task<> Logout() override { return signOut.GetTask(); }
+
+        const TaskSource<SocialManager::Answer> signIn;
+
+    private:
+        const TaskSource<> signOut;
+    };
+    const auto play = [](const Nothing&) {
+        const StandIn servers;
+        StartedProgram program({servers.Port("game"), servers.Port("center")});
+        const auto platform = std::make_shared<Slow>();
+        SocialManager::RegisterProvider(SocialManager::Platform::Mi, {.isInstall = true}, platform);
+        program.RunUntilTold("AppNeedLogin ");
+        program.TakeTold();
+        const SystemEvent& ids = SystemEvent::Ids();
+        const int32_t byPlatform = int32_t(SocialManager::Platform::Mi);
+        const auto socialPlayer = [] { return SocialManager::LocalPlayer() ? "with platform " : ""; };
+
+        program.Ask(ids.AuthLogin, byPlatform);
+        program.Ask(ids.GuestLogin);
+        program.RunUntilTold("guest-1 NoNeedReal ");
+        platform->signIn.Finish(SocialManager::Answer{SocialManager::SUCCESS, {{"code", servers.Token()}}});
+        for (int i = 0; i < 10; i++)
+            Frame::Run();
+        StartedProgram::Told() += socialPlayer();
+
+        // Signing out closes the line, and each way in opens it again.
+        program.Ask(ids.Logout);
+        program.Ask(ids.AuthLogin, byPlatform);
+        program.RunUntilTold("player NoNeedReal ");
+        StartedProgram::Told() += socialPlayer();
+        program.Ask(ids.Logout);
+        StartedProgram::Told() += socialPlayer();
+        program.Ask(ids.GuestLogin);
+        program.RunUntilTold("guest-2 NoNeedReal ");
+        return program.TakeTold();
+    };
+    EXPECT_THAT(Play(play), MatchesRegex("LoginSuccess:guest-1 NoNeedReal LogoutSuccess .*"
+                                         "LoginSuccess:player NoNeedReal with platform LogoutSuccess .*"
+                                         "LoginSuccess:guest-2 NoNeedReal "));
 }
 
 TEST(Startup, GoesOnWithTheContentAtHandWhenItsServerIsAway)

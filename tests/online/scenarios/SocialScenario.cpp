@@ -146,7 +146,10 @@ TEST_F(SocialScenario, FriendsFormATeamAndOneIsKicked)
     Picture(ada, "team");
 
     ada.Click("teamKick");
+    ada.AwaitText("Remove from your team?");
+    ada.Press("Confirm");
     ada.Await("state team.list.[1]", "{}");
+    ada.AwaitText("|Waiting|");
     bo.Await("state team.isSolo", "true");
 }
 

@@ -1,6 +1,11 @@
 // standin-server stands in for the game server and the center server, which can't be had, so that the
 // client can be tried. It is no game server: it keeps accounts, lobbies and teams in memory and does
 // what a test asks of it. The help text below tells the rest.
+//
+// The folder wire reads and writes frames, packets and values. server on top of it has links, sessions,
+// accounts, samples and the control requests. Above these stand maps, the map server, and places, where players
+// meet: lobby, teams, rooms, areas, sync and chat. hub and battles use both. A new channel is one file and one
+// line in channels.go.
 package main
 
 import (

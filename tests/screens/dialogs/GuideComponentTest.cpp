@@ -40,8 +40,10 @@ TEST(GuideComponent, EachParentIsTheSumOfItsChildren)
                 ASSERT_EQ(game.guide->State()["badge"][badge].ToInt(), sum) << badge << " at " << step;
             }
         }
-        game.guide->AddBadge("w-x-y-z");
-        EXPECT_FALSE(game.guide->State()["badge"].Has("w"));
+        game.guide->State()["badge"].Clear();
+        game.guide->AddBadge("message-friend-Bo+guest-1");
+        EXPECT_EQ(game.guide->State()["badge"].Write(),
+                  R"({"message":1,"message-friend":1,"message-friend-Bo+guest-1":1})");
     });
 }
 

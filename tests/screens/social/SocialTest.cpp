@@ -83,7 +83,7 @@ TEST_F(SocialTest, TheTeamShowsItsMembersAndWhetherAllAreReady)
         std::string text;
         for (size_t slot = 0; slot < 3; slot++)
             text += team["list"].At(slot)["userId"].ToText() + ",";
-        for (const char* flag : {"isSolo", "isCaptain", "isAllReady"})
+        for (const char* flag : {"isSolo", "isCaptain", "isAllReady", "isWaiting"})
             text += team[flag].ToBool() ? Format(" {0}", flag) : "";
         return text;
     };
@@ -94,29 +94,30 @@ TEST_F(SocialTest, TheTeamShowsItsMembersAndWhetherAllAreReady)
     EXPECT_EQ(Raised(), "create:Invite-a-1 invite:a-1 ");
 
     const std::tuple<SystemValue, const char*, const char*> steps[] = {
-        {messages.TeamJoinPlayer, R"({"userId": "me", "isMaster": true})", "me,,, isCaptain isAllReady"},
-        {messages.TeamJoinPlayer, R"({"userId": "a"})", "me,a,, isCaptain"},
-        {messages.TeamJoinPlayer, R"({"userId": "a"})", "me,a,, isCaptain"},
-        {messages.TeamJoinPlayer, R"({"userId": "b"})", "me,a,b, isCaptain"},
-        {messages.TeamJoinPlayer, R"({"userId": "c"})", "me,a,b, isCaptain"},
-        {messages.TeamReadyPlayer, R"({"userId": "b", "isReady": true})", "me,a,b, isCaptain"},
+        {messages.TeamJoinPlayer, R"({"userId": "me", "isMaster": true})",
+         "me,,, isCaptain isAllReady isWaiting"},
+        {messages.TeamJoinPlayer, R"({"userId": "a"})", "me,a,, isCaptain isWaiting"},
+        {messages.TeamJoinPlayer, R"({"userId": "a"})", "me,a,, isCaptain isWaiting"},
+        {messages.TeamJoinPlayer, R"({"userId": "b"})", "me,a,b, isCaptain isWaiting"},
+        {messages.TeamJoinPlayer, R"({"userId": "c"})", "me,a,b, isCaptain isWaiting"},
+        {messages.TeamReadyPlayer, R"({"userId": "b", "isReady": true})", "me,a,b, isCaptain isWaiting"},
         {messages.TeamKickPlayer, R"({"userId": "a"})", "me,,b, isCaptain isAllReady"},
         {messages.TeamChangeInfoPlayer, R"({"userId": "me"})", "me,,b, isAllReady"},
-        {messages.TeamLeavePlayer, R"({"userId": "b"})", "me,,,"},
+        {messages.TeamLeavePlayer, R"({"userId": "b"})", "me,,, isWaiting"},
         {messages.TeamChangeInfoPlayer, R"({"userId": "me", "isMaster": true})",
-         "me,,, isCaptain isAllReady"}};
+         "me,,, isCaptain isAllReady isWaiting"}};
     for (const auto& [message, member, expected] : steps)
     {
         Send(message, member);
         EXPECT_EQ(shown(), expected) << member;
     }
     page.Send(messages.TeamLeave);
-    EXPECT_EQ(shown(), "me,,, isSolo isCaptain isAllReady");
+    EXPECT_EQ(shown(), "me,,, isSolo isCaptain isAllReady isWaiting");
 }
 
 TEST_F(SocialTest, OtherPartsOfAPageDriveTheTeam)
 {
-    const Json team = PagePanel::Add<TeamComponent>(page, common).State();
+    TeamComponent& component = PagePanel::Add<TeamComponent>(page, common);
     const auto& drive = TeamComponent::Message::Ids();
     const auto& tell = TeamComponent::Event::Ids();
     Note(events.TeamCreate, "create");
@@ -141,6 +142,18 @@ TEST_F(SocialTest, OtherPartsOfAPageDriveTheTeam)
     for (const char* key : {"teamLeave", "teamReady", "teamUnReady"})
         page.Click(key);
     EXPECT_EQ(Raised(), R"(leave ready{"status":true} ready{"status":false} )");
+
+    const auto go = [&] { component.GoAlone([this] { raised += "gone "; }); };
+    go();
+    EXPECT_EQ(Raised(), "gone ") << "a captain's team follows him";
+    Send(messages.TeamJoinPlayer, R"({"userId": "me"})");
+    Raised();
+    go();
+    page.Event("showModal", UIEvent::Cancel);
+    EXPECT_EQ(Raised(), "");
+    go();
+    page.Event("showModal", UIEvent::Confirm);
+    EXPECT_EQ(Raised(), R"(ready{"status":false} gone )");
 }
 
 TEST_F(SocialTest, FriendshipsGoToTheProgramAndLessonsComeFirst)

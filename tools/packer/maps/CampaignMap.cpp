@@ -1,19 +1,21 @@
 #include "tools/packer/maps/CampaignMap.h"
 
-CampaignMap::CampaignMap(const Json& map)
-    : id(map["id"].ToInt()), half{map["half"][0].ToInt(), map["half"][1].ToInt()}
+const FieldTable& CampaignMap::Fields()
 {
-    for (size_t i = 0; i < map["sites"].Count(); i++)
-    {
-        const Json site = map["sites"][i];
-        sites.push_back({{site[0].ToInt(), site[1].ToInt()},
-                         site[2].ToText(),
-                         site[3].ToInt(),
-                         site[4].ToInt(),
-                         site[5].ToInt()});
-    }
-    for (size_t i = 0; i < map["land"].Count(); i++)
-        land.push_back(map["land"][i].ToText());
+    static const FieldTable table =
+        FieldTable::Of<CampaignMap>("CampaignMap")
+            .Add("id", &CampaignMap::id, "The mapId of its row in the table mapChallenge")
+            .Add("half", &CampaignMap::half, "The columns and rows on each side of the cell 0,0")
+            .Add("land", &CampaignMap::land,
+                 "Rows from the top down, a letter a cell: . grass, , meadow, f field, s sand, w wood, ^ "
+                 "rock, "
+                 "~ water, = deep water, # road, O site")
+            .Add("sites", &CampaignMap::sites, "Their cells, in the order of initConfig in that row")
+            .Add(
+                "roads", &CampaignMap::roads,
+                "[from, to, steps]: two sites, counted from 0, and a digit a cell: 0 right and down, 1 right "
+                "and up, 2 up, 3 left and up, 4 left and down, 5 down");
+    return table;
 }
 
 char CampaignMap::LetterAt(Vec2i cell) const

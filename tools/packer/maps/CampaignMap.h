@@ -1,32 +1,18 @@
 #pragma once
 
-#include "engine/base/json/Json.h"
-#include "engine/base/maths/Vectors.h"
+#include "engine/base/fields/FieldTable.h"
 
-#include <string>
-#include <vector>
-
-// One map as its author writes it: an item of a file in content/maps.
+// The land of one map as its author draws it: an item of a file in content/maps. What stands on it, and how a
+// match goes there, are rows of the tables mapChallenge and buildTemplate.
 struct CampaignMap
 {
-    // [x, y, kind, level, troops, owner]; owner 0 is nobody, 1 the player.
-    struct Site
-    {
-        Vec2i cell;
-        std::string kind;
-        int32_t level = 0;
-        int32_t troops = 0;
-        int32_t owner = 0;
-    };
-
-    explicit CampaignMap(const Json& map);
+    static const FieldTable& Fields();
 
     int32_t id = 0;
-    std::vector<Site> sites;
-    // Rows from y = half.y down to -half.y, each from x = -half.x to half.x. A letter a cell: . grass, ,
-    // meadow, f field, s sand, w wood, ^ rock, ~ water, = deep water, # road, O site.
     Vec2i half;
     std::vector<std::string> land;
+    std::vector<Vec2i> sites;
+    Json roads;
 
     // Deep water outside the map.
     char LetterAt(Vec2i cell) const;

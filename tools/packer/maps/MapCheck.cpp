@@ -5,65 +5,46 @@
 #include "engine/base/json/JsonPlaces.h"
 #include "engine/base/text/Format.h"
 #include "game/rules/tables/DefineManager.h"
-#include "tools/packer/maps/CampaignMap.h"
+
+#include <algorithm>
 
 using namespace Qel::MapData::Strategy;
 
 namespace {
 
-std::string SiteText(const CampaignMap::Site& site)
+// What is wrong with the row for a map whose sites lie on these cells; empty if nothing is.
+std::string FaultOf(const ChallengeMap& row, const Json& sites)
 {
-    return Format("[{0}, {1}, {2}, {3}, {4}, {5}]", site.cell.x, site.cell.y, site.kind, site.level,
-                  site.troops, site.owner);
-}
-
-// Throws DataError with the first difference.
-void CompareWithTables(const Json& json, const DefineManager& tables)
-{
-    const CampaignMap map(json);
-    const ChallengeMap& row = tables.GetChallengeMap(map.id);
-    if (row.Ai != json["brain"].ToInt() || row.TimeOut != json["timeOut"].ToInt())
-        throw DataError("the table mapChallenge has another brain or time limit");
-    if (row.InitConfigList.size() != map.sites.size())
-        throw DataError(Format("the table mapChallenge has {0} sites", row.InitConfigList.size()));
-    for (size_t i = 0; i < map.sites.size(); i++)
-    {
-        const MapInitConfig& placed = row.InitConfigList[i];
-        const DefineBuildTemplate& build = tables.GetBuildTemplate(placed.Template);
-        const CampaignMap::Site site = {placed.Position, tables.GetBuild(build.BuildId).Key, build.Level,
-                                        build.Health, placed.Identity};
-        if (SiteText(site) != SiteText(map.sites[i]))
-            throw DataError(Format("site {0} is {1} in the tables", i, SiteText(site)));
-        const Json opponent = json["opponents"][site.owner - 2];
-        if (site.kind == "base" && site.owner > 1 &&
-            (opponent[0].ToInt() != build.CharacterId || opponent[1].ToInt() != build.CharacterLevel))
-            throw DataError(Format("owner {0} has another character in the table buildTemplate", site.owner));
-    }
+    if (row.InitConfigList.size() != sites.Count())
+        return Format("has {0} sites", row.InitConfigList.size());
+    for (size_t i = 0; i < sites.Count(); i++)
+        if (const Vec2i cell = row.InitConfigList[i].Position;
+            cell != Vec2i{sites[i][0].ToInt(), sites[i][1].ToInt()})
+            return Format("has site {0} at {1},{2}", i, cell.x, cell.y);
+    return {};
 }
 
 }
 
 void CheckMaps(const std::string& path, Mistakes& mistakes)
 {
-    DefineManager tables;
-    for (const std::string_view name : {"build", "buildTemplate", "mapChallenge"})
-    {
-        // Without them the maps are only land.
-        const auto bytes = Resources::Find(name, AssetKind::Text);
-        if (!bytes)
-            return;
-        tables.LoadResource(name == "mapChallenge" ? "challengeMap" : name, *bytes);
-    }
+    const std::vector<ChallengeMap>& rows = DefineManager::single().GetChallengeMapList();
+    // Without the table the maps are only land.
+    if (rows.empty())
+        return;
     JsonPlaces places;
     const Json maps = *Json::Parse(*Files::Read(path), &places);
     for (size_t i = 0; i < maps.Count(); i++)
-        try
-        {
-            CompareWithTables(maps[i], tables);
-        }
-        catch (const DataError& error)
-        {
-            mistakes.Add(path, Format("line {0}: map {1}: {2}", places.LineOf(maps, i), maps[i]["id"].ToInt(),
-                                      error.what()));
-        }
+    {
+        const int32_t id = maps[i]["id"].ToInt();
+        const auto row = std::ranges::find(rows, id, &ChallengeMap::MapId);
+        const std::string fault =
+            row == rows.end() ? "has no row with this mapId" : FaultOf(*row, maps[i]["sites"]);
+        if (!fault.empty())
+            mistakes.Add(path, Format("line {0}: map {1}: the table mapChallenge {2}", places.LineOf(maps, i),
+                                      id, fault));
+    }
+    for (const ChallengeMap& row : rows)
+        if (!Resources::Find(Format("Maps/{0}-b", row.MapId), AssetKind::Text))
+            mistakes.Add(path, Format("there is no map {0}, which the table mapChallenge names", row.MapId));
 }

@@ -4,6 +4,6 @@
 
 #include <string>
 
-// Holds each map of the file against the packed tables mapChallenge and buildTemplate, which repeat its
-// sites.
+// Holds the maps of the file against the table mapChallenge, which says what stands on their sites. The rule
+// tables must be loaded.
 void CheckMaps(const std::string& path, Mistakes& mistakes);

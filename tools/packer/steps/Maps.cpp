@@ -2,6 +2,7 @@
 #include "game/terrain/areas/Hotmap.h"
 #include "game/terrain/looks/HexShape.h"
 #include "game/terrain/maps/MapFiles.h"
+#include "tools/packer/FileContext.h"
 #include "tools/packer/Steps.h"
 #include "tools/packer/maps/CampaignMap.h"
 
@@ -41,9 +42,10 @@ std::string_view PieceFamily(char letter, Vec2i cell)
 class MapPacker
 {
 public:
-    MapPacker(SourceFile& file, const JsonPlaces& places, const Json& json, const Json& pieces)
-        : file(file), places(places), json(json), pieces(pieces), map(json)
+    MapPacker(SourceFile& file, FileContext& context, const Json& json, const Json& pieces)
+        : file(file), context(context), json(json), pieces(pieces)
     {
+        CampaignMap::Fields().Read(&map, json, context);
     }
 
     void Pack()
@@ -52,7 +54,7 @@ public:
             return;
         AddBlocks();
         AddSites();
-        for (size_t i = 0; i < json["roads"].Count(); i++)
+        for (size_t i = 0; i < map.roads.Count(); i++)
             AddRoad(i);
         if (!isSound)
             return;
@@ -64,7 +66,7 @@ private:
     void Mistake(std::string_view list, size_t index, const std::string& text)
     {
         isSound = false;
-        const int line = json[list].Count() > 0 ? places.LineOf(json[list], index) : places.LineOf(json, 0);
+        const int line = json[list].Count() > 0 ? context.LineOf(json[list], index) : context.LineOf(json, 0);
         file.Mistake(Format("line {0}: map {1}: {2}", line, map.id, text));
     }
 
@@ -109,7 +111,7 @@ private:
     {
         for (size_t i = 0; i < map.sites.size(); i++)
         {
-            const Vec2i cell = map.sites[i].cell;
+            const Vec2i cell = map.sites[i];
             const Qel::MapFile::Entry entry = {cell.x, cell.y};
             if (!map.IsLand(cell))
                 Mistake("sites", i, Format("site {0} is in the water", i));
@@ -121,21 +123,20 @@ private:
         }
     }
 
-    // [from site, to site, steps]; each step is the digit of a direction.
     void AddRoad(size_t index)
     {
-        const Json road = json["roads"][index];
+        const Json road = map.roads[index];
         const size_t from = size_t(road[0].ToInt()), to = size_t(road[1].ToInt());
         if (from >= map.sites.size() || to >= map.sites.size() || from == to)
             return Mistake("roads", index, "a road must join two of the sites, counted from 0");
-        std::vector<Vec2i> cells = {map.sites[from].cell};
+        std::vector<Vec2i> cells = {map.sites[from]};
         for (const char step : road[2].ToText())
         {
             if (step < '0' || step > '5')
                 return Mistake("roads", index, "the steps of a road are the digits 0 to 5");
             cells.push_back(Qel::HexCube::GetPoint(cells.back(), Qel::HexDirectionRow(step - '0')));
         }
-        if (cells.back() != map.sites[to].cell)
+        if (cells.back() != map.sites[to])
             return Mistake("roads", index,
                            Format("the road from site {0} does not end at site {1}", from, to));
         for (const Vec2i cell : std::span(cells).subspan(1, cells.size() < 2 ? 0 : cells.size() - 2))
@@ -152,8 +153,8 @@ private:
         // With a margin, since the window starts at an even column.
         Qel::Framework::Scripts::MapData::Hotmap partition({}, {2 * map.half.x + 4, 2 * map.half.y + 4});
         partition.BindCan([this](Vec2i cell) { return map.IsLand(cell); });
-        for (const CampaignMap::Site& site : map.sites)
-            partition.Append(site.cell);
+        for (const Vec2i cell : map.sites)
+            partition.Append(cell);
         partition.Run();
         files.SetAreas(partition, [this](Vec2i cell) { return map.LetterAt(cell) == '#'; });
     }
@@ -175,10 +176,10 @@ private:
     }
 
     SourceFile& file;
-    const JsonPlaces& places;
+    FileContext& context;
     const Json json;
     const Json pieces;
-    const CampaignMap map;
+    CampaignMap map;
     Qel::MapFiles files;
     bool isSound = true;
 };
@@ -188,8 +189,8 @@ private:
 // Map n becomes its eight files "Maps/n-b" ... and the template "Terrains/n".
 void PackMaps(SourceFile& file)
 {
-    JsonPlaces places;
-    const Json maps = file.ReadJson(&places);
+    FileContext context(file);
+    const Json& maps = context.Document();
     if (maps.IsMissing())
         return;
     if (!maps.IsArray())
@@ -198,5 +199,5 @@ void PackMaps(SourceFile& file)
     if (pieces.Count() == 0)
         return file.Mistake(Format("needs the pieces that {0} lists", pieceList));
     for (size_t i = 0; i < maps.Count(); i++)
-        MapPacker(file, places, maps[i], pieces).Pack();
+        MapPacker(file, context, maps[i], pieces).Pack();
 }

@@ -63,6 +63,14 @@ constexpr SettingsClass classes[] = {
 
 }
 
+std::vector<const FieldTable*> SettingsTables()
+{
+    std::vector<const FieldTable*> tables;
+    for (const SettingsClass& known : classes)
+        tables.push_back(&known.fields());
+    return tables;
+}
+
 void PackSettings(SourceFile& file)
 {
     const auto nameOf = [](const SettingsClass& known) { return known.fields().ClassName(); };

@@ -4,6 +4,7 @@
 #include "framework/attributes/AttrManager.h"
 #include "framework/core/tables/NamedRows.h"
 #include "game/rules/tables/DefineManager.h"
+#include "tools/packer/RuleWords.h"
 #include "tools/packer/SchemaRows.h"
 #include "tools/packer/TableValue.h"
 
@@ -72,6 +73,7 @@ void PackTable(SourceFile& file)
     if (!table.IsArray())
         return file.Mistake("a table must be a list of rows");
 
+    ReplaceRuleWords(file, places, table);
     // Through its bytes, so that each integer has the kind that the game will see.
     const Value authored = *MessagePack::Read(MessagePack::Write(TableValue(table)));
     const auto known = std::ranges::find(rowClasses, file.Name(), &RowClass::table);

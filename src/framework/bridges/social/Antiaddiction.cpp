@@ -79,6 +79,8 @@ void Leave()
 
 void Exit()
 {
+    // What the kit still says concerns no later player.
+    ProcessWide<PlayTime>::Get().callback = nullptr;
     if (IsSetUp())
         TapKit::Get().Exit();
 }

@@ -27,6 +27,7 @@ struct Accounts
     std::map<Platform, std::shared_ptr<PlatformAuth>> localPlatformAuth;
     std::map<Platform, AndroidSocial> bridges;
     std::optional<Player> localPlayer;
+    int32_t forgotten = 0; // how many times
     std::function<void(Platform)> onLogout;
     int32_t registerNum = 0;
 };
@@ -58,10 +59,14 @@ Task<Answer> Limited(Task<Answer> asked, double seconds)
     return Tasks::ResultOr(Tasks::WithLimit(std::move(asked), seconds), Answer{.errorMsg = "no answer"});
 }
 
-// Only an answer in time counts: after the limit the page has gone on as signed out.
+// Only an answer in time counts: after the limit the page has gone on as signed out, and after a sign-out the
+// answer concerns nobody any more.
 Task<Answer> SignInAnswer(Platform platform, Task<Answer> asked, double seconds)
 {
+    const int32_t forgotten = Social().forgotten;
     const Answer answer = co_await Limited(std::move(asked), seconds);
+    if (forgotten != Social().forgotten)
+        co_return Answer{.errorMsg = "signed out"};
     if (answer.code == SUCCESS && !Social().localPlatformAuth.contains(platform))
         SaveLocal(platform, answer.message);
     co_return answer;
@@ -183,6 +188,12 @@ const std::optional<Player>& LocalPlayer()
 void SaveLocal(Platform platform, Message message)
 {
     Social().localPlayer = Player{platform, std::move(message)};
+}
+
+std::optional<Player> ForgetLocal()
+{
+    Social().forgotten++;
+    return std::exchange(Social().localPlayer, std::nullopt);
 }
 
 Task<Answer> IsAuthorized(Platform platform)

@@ -28,7 +28,7 @@ bool IsLeaderboard(Platform platform);
 bool IsAchievement(Platform platform);
 bool IsReal(Platform platform);
 
-// Who signed in last; empty at first.
+// Who is signed in; empty at first.
 struct Player
 {
     SocialManager::Platform Platform;
@@ -36,6 +36,8 @@ struct Player
 };
 const std::optional<Player>& LocalPlayer();
 void SaveLocal(Platform platform, Message message);
+// Returns who it was. What platforms still answer to earlier questions makes nobody the local player again.
+std::optional<Player> ForgetLocal();
 
 Task<Answer> IsAuthorized(Platform platform);
 Task<Answer> Authorize(Platform platform);

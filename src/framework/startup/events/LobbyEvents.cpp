@@ -1,3 +1,4 @@
+#include "engine/run/Tasks.h"
 #include "framework/client/logic/channels/RoomConnect.h"
 #include "framework/client/logic/channels/SceneConnect.h"
 #include "framework/client/logic/channels/TeamConnect.h"
@@ -38,16 +39,16 @@ LobbyWish ReadLobby(const Json& wish)
     return read;
 }
 
-void CreateTeam(std::function<void()> joined)
+Task<bool> CreateTeam()
 {
+    constexpr double limit = 30;
+    const TaskSource<bool> joined;
     const int32_t people = Game::TeamMaxNum;
-    SceneConnect::CreateTeam(people, [people, joined = std::move(joined)](const std::string& team) {
+    SceneConnect::CreateTeam(people, [people, joined](const std::string& team) {
         LogTools::Action("Create team for {0}", people);
-        TeamConnect::Join(team, [joined](bool success) {
-            if (success)
-                joined();
-        });
+        TeamConnect::Join(team, [joined](bool success) { joined.Finish(success); });
     });
+    return Tasks::ResultOr(Tasks::WithLimit(joined.GetTask(), limit), false);
 }
 
 }
@@ -66,19 +67,19 @@ void SystemEvents::BindLobby()
         for (const auto& [key, value] : read.options)
             param[key.ToText()] = value;
         AnalyticsManager::Event("joinLobby", param);
-        if (TeamConnect::IsConnected())
+        if (TeamConnect::IsInTeam())
             TeamConnect::JoinLobby(read.lobby, read.options, tellJoin());
         else
             SceneConnect::JoinLobby(read.lobby, read.options, tellJoin());
     });
     page.On(ids.TeamJoinLobby, [tellJoin](const Json& wish) {
-        if (!TeamConnect::IsConnected())
+        if (!TeamConnect::IsInTeam())
             return;
         const LobbyWish read = ReadLobby(wish);
         TeamConnect::JoinLobby(read.lobby, read.options, tellJoin());
     });
     page.On(ids.SceneLeaveLobby, [this, &answers](bool isOfTeam) {
-        const bool isInTeam = TeamConnect::IsConnected();
+        const bool isInTeam = TeamConnect::IsInTeam();
         if (isInTeam && isOfTeam)
             return TeamConnect::LeaveLobby();
         if (isInTeam)
@@ -98,33 +99,38 @@ void SystemEvents::BindLobby()
     });
 }
 
+// A second wish that comes while the team is being made gets the same one.
+Task<bool> SystemEvents::HaveTeam(std::string next)
+{
+    if (!TeamConnect::IsInTeam())
+    {
+        if (!newTeam || newTeam->IsDone())
+            newTeam = CreateTeam();
+        if (!co_await *newTeam)
+            co_return false;
+    }
+    Send(SystemMessage::Ids().TeamCreate, next);
+    co_return true;
+}
+
+Task<> SystemEvents::InviteIntoTeam(std::string targetId)
+{
+    if (!TeamConnect::IsInTeam() && !co_await HaveTeam(""))
+        co_return;
+    TeamConnect::Invite(targetId,
+                        life.Guard([this](bool ok) { Send(SystemMessage::Ids().TeamInvited, ok); }));
+}
+
 void SystemEvents::BindTeam()
 {
     const SystemEvent& ids = SystemEvent::Ids();
-    const SystemMessage& answers = SystemMessage::Ids();
-    page.On(ids.TeamInvite, [this, &answers](const std::string& targetId) {
-        const auto invite = [this, &answers, targetId] {
-            TeamConnect::Invite(targetId,
-                                life.Guard([this, &answers](bool ok) { Send(answers.TeamInvited, ok); }));
-        };
-        if (TeamConnect::IsConnected())
-            return invite();
-        CreateTeam(life.Guard([this, &answers, invite] {
-            Send(answers.TeamCreate, "");
-            invite();
-        }));
-    });
-    page.On(ids.TeamCreate, [this, &answers](const std::string& next) {
-        if (TeamConnect::IsConnected())
-            Send(answers.TeamCreate, next);
-        else
-            CreateTeam(life.Guard([this, &answers, next] { Send(answers.TeamCreate, next); }));
-    });
+    page.On(ids.TeamInvite, [this](const std::string& targetId) { InviteIntoTeam(targetId).Detach(); });
+    page.On(ids.TeamCreate, [this](const std::string& next) { HaveTeam(next).Detach(); });
     page.On(ids.TeamJoinPlayer, [](const std::string& team) { TeamConnect::Join(team, {}); });
 
     // These need a team.
     const auto inTeam = [](auto action) {
-        if (TeamConnect::IsConnected())
+        if (TeamConnect::IsInTeam())
             action();
     };
     page.On(ids.TeamKickPlayer,

@@ -28,11 +28,14 @@ std::string Text(const Message& message, const std::string& key)
     return found == message.end() ? "" : found->second;
 }
 
-Task<RealInfo> AskRealInfo()
+// None when the server does not answer.
+Task<std::optional<RealInfo>> AskRealInfo()
 {
-    const TaskSource<RealInfo> source;
-    AuthConnect::GetRealStatus([source](const RealInfo& info) { source.Finish(info); });
-    return Tasks::ResultOr(source.GetTask(), RealInfo());
+    const TaskSource<std::optional<RealInfo>> source;
+    AuthConnect::GetRealStatus([source](const RealInfo& info) {
+        source.Finish(info.NeedRefresh ? std::nullopt : std::optional(info));
+    });
+    return Tasks::ResultOr(source.GetTask(), std::optional<RealInfo>());
 }
 
 Json ToJson(const Message& message)
@@ -78,6 +81,20 @@ Task<PlayerPtr> SignIn(SocialManager::Platform platform, const Message& message)
     return Tasks::ResultOr(source.GetTask(), PlayerPtr());
 }
 
+// With its own screens. No message when it refuses.
+Task<std::optional<Message>> AskPlatform(SocialManager::Platform platform)
+{
+    if (!SocialManager::AuthTypeOf(platform))
+        co_return std::nullopt;
+    const std::string channelName(SocialManager::ChannelName(platform));
+    AnalyticsManager::Event(channelName + "Login");
+    if (SocialManager::AuthTypeOf(platform) == SocialManager::AuthType::AppOfflineOauth)
+        LogTools::Info("offline login: {0}, {1}", platform, channelName);
+    const SocialManager::Answer answer = co_await SocialManager::Authorize(platform);
+    LogTools::Info("login: {0}, {1}", platform, answer.code);
+    co_return answer.code == SocialManager::SUCCESS ? std::optional(answer.message) : std::nullopt;
+}
+
 }
 
 void SystemEvents::BindSocial()
@@ -95,7 +112,7 @@ void SystemEvents::BindSocial()
         if (const auto& player = SocialManager::LocalPlayer())
             SocialManager::AddAchievement(identity, 0, player->Platform).Detach();
     });
-    page.On(ids.Logout, [this] { Logout().Detach(); });
+    page.On(ids.Logout, [this] { Logout(); });
 }
 
 void SystemEvents::BindLogin()
@@ -112,14 +129,16 @@ void SystemEvents::BindLogin()
     });
 }
 
-Task<> SystemEvents::Logout()
+void SystemEvents::Logout()
 {
+    const auto player = SocialManager::ForgetLocal();
     if (!Project::Single())
         Project::UnAuthFlow();
     // A page that opened for a signed-in player has no handlers for signing in yet.
     BindLogin();
-    if (const auto& player = SocialManager::LocalPlayer())
-        co_await SocialManager::Logout(player->Platform);
+    // Nobody waits for the platform, which may answer late or never.
+    if (player)
+        SocialManager::Logout(player->Platform).Detach();
     Send(SystemMessage::Ids().LogoutSuccess);
 }
 
@@ -136,7 +155,11 @@ Task<> SystemEvents::Authorized()
         co_return;
     }
     LogTools::Process("{0} install", found->word);
-    if (const auto message = co_await SocialManager::SilenceLogin(found->platform))
+    const int32_t run = Project::BeginLogin();
+    const auto message = co_await SocialManager::SilenceLogin(found->platform);
+    if (run != Project::LoginRun())
+        co_return;
+    if (message)
         co_await AuthLoginIn(found->platform, *message);
     else
         co_await AuthLogin(found->platform);
@@ -144,33 +167,25 @@ Task<> SystemEvents::Authorized()
 
 Task<> SystemEvents::AuthLogin(Platform platform, LoginCallback callback)
 {
-    const PlayerPtr player = co_await SignInAnew(platform);
-    EndLogin(player, player ? SocialManager::LocalPlayer()->message : Message(), callback);
+    const int32_t run = Project::BeginLogin();
+    const auto message = co_await AskPlatform(platform);
+    if (run != Project::LoginRun())
+        co_return;
+    if (message)
+        co_await AuthLoginIn(platform, *message, callback);
+    else
+        Send(SystemMessage::Ids().LoginFail);
 }
 
 Task<> SystemEvents::AuthLoginIn(Platform platform, Message message, LoginCallback callback)
 {
-    EndLogin(co_await SignIn(platform, message), message, callback);
-}
-
-Task<PlayerPtr> SystemEvents::SignInAnew(Platform platform)
-{
-    if (!SocialManager::AuthTypeOf(platform))
-        co_return nullptr;
-    const std::string channelName(SocialManager::ChannelName(platform));
-    AnalyticsManager::Event(channelName + "Login");
-    if (SocialManager::AuthTypeOf(platform) == SocialManager::AuthType::AppOfflineOauth)
-        LogTools::Info("offline login: {0}, {1}", platform, channelName);
-    const SocialManager::Answer answer = co_await SocialManager::Authorize(platform);
-    LogTools::Info("login: {0}, {1}", platform, answer.code);
-    if (answer.code != SocialManager::SUCCESS)
-        co_return nullptr;
-    SocialManager::SaveLocal(platform, answer.message);
-    co_return co_await SignIn(platform, answer.message);
-}
-
-void SystemEvents::EndLogin(const PlayerPtr& player, const Message& message, const LoginCallback& callback)
-{
+    const int32_t run = Project::BeginLogin();
+    SocialManager::SaveLocal(platform, message);
+    PlayerPtr player;
+    if (Project::Single() || co_await Project::OpenAccount(run))
+        player = co_await SignIn(platform, message);
+    if (run != Project::LoginRun())
+        co_return;
     if (!player)
         Send(SystemMessage::Ids().LoginFail);
     else if (callback)
@@ -200,26 +215,44 @@ Task<> SystemEvents::TellRealStatus()
                  {{"needReal", false}, {"isUnderAge", false}, {"isMoreTime", false}, {"duration", 0}}));
         co_return;
     }
+    const int32_t run = Project::LoginRun();
     const auto player = SocialManager::LocalPlayer();
     if (Project::Single() && player)
         co_await SocialManager::Real(player->Platform);
-    RealInfo info = co_await AskRealInfo();
-    if (!Project::Single() && info.NeedReal && player && SocialManager::IsReal(player->Platform))
+    auto info = co_await AskRealInfo();
+    if (!Project::Single() && info && info->NeedReal && player && SocialManager::IsReal(player->Platform) &&
+        co_await TellRealName(*player, run))
     {
-        if ((co_await SocialManager::Real(player->Platform)).code != SocialManager::SUCCESS)
-            co_return;
-        // The server learns the name with a new sign-in.
-        if (!co_await SignIn(player->Platform, player->message))
-            co_await SignInAnew(player->Platform);
-        info.NeedRefresh = true;
-        AuthConnect::SetRealStatus(info);
+        info->NeedRefresh = true;
+        AuthConnect::SetRealStatus(*info);
         info = co_await AskRealInfo();
     }
+    // It is no news for whoever has come after him.
+    if (run != Project::LoginRun())
+        co_return;
+    // Silence is no refusal, which would sign him out.
+    if (!info)
+    {
+        Send(ids.CorvaneTimeout, "timeout");
+        co_return;
+    }
     const Json status = Json::Object(
-        {{"needReal", info.NeedReal}, {"isUnderAge", info.IsUnderAge}, {"duration", info.Duration}});
+        {{"needReal", info->NeedReal}, {"isUnderAge", info->IsUnderAge}, {"duration", info->Duration}});
     if (Project::Single())
-        status.Set("isMoreTime", info.IsMoreTime);
+        status.Set("isMoreTime", info->IsMoreTime);
     Send(ids.GetRealStatus, status);
+}
+
+Task<bool> SystemEvents::TellRealName(SocialManager::Player player, int32_t run)
+{
+    const auto answer = co_await SocialManager::Real(player.Platform);
+    if (answer.code != SocialManager::SUCCESS || run != Project::LoginRun())
+        co_return false;
+    // The server learns the name with a new sign-in.
+    if (co_await SignIn(player.Platform, player.message))
+        co_return true;
+    const auto message = co_await AskPlatform(player.Platform);
+    co_return message&& run == Project::LoginRun() && co_await SignIn(player.Platform, *message);
 }
 
 }

@@ -8,6 +8,7 @@
 #include "framework/core/messages/SystemValue.h"
 #include "framework/shell/device/ChannelSettings.h"
 
+#include <optional>
 #include <string>
 
 namespace Qel {
@@ -51,15 +52,17 @@ private:
 
     Task<> ShowAd(std::string text);
     Task<> TellRealStatus();
-    Task<> Logout();
+    // The platform's name service, and a new sign-in with what it learned. False when either refuses.
+    Task<bool> TellRealName(SocialManager::Player player, int32_t run);
+    void Logout();
     Task<> Authorized();
-    // On the platform, then with what it tells on the game server. No player when either refuses.
-    Task<Corvane::Logic::PlayerPtr> SignInAnew(Platform platform);
-    void EndLogin(const Corvane::Logic::PlayerPtr& player, const SocialManager::Message& message,
-                  const LoginCallback& callback);
+    // The player is in a team, if need be in a new one. Then the page gets TeamCreate with what comes next.
+    Task<bool> HaveTeam(std::string next);
+    Task<> InviteIntoTeam(std::string targetId);
 
     BasePage& page;
     const ChannelInfo channel;
+    std::optional<Task<bool>> newTeam;
 };
 
 }

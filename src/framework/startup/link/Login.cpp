@@ -2,6 +2,7 @@
 
 #include "engine/base/files/Credentials.h"
 #include "engine/run/Tasks.h"
+#include "framework/bridges/social/SocialManager.h"
 #include "framework/bridges/social/TapTap.h"
 #include "framework/client/Client.h"
 #include "framework/client/logic/channels/AuthConnect.h"
@@ -27,7 +28,7 @@ constexpr std::string_view tokenName = "userToken";
 struct LoginState
 {
     std::function<void()> pending; // a sign-in, until the player is in or has to choose
-    int32_t run = 0;               // only the newest one counts
+    int32_t run = 0;
 };
 
 LoginState& GetLoginState()
@@ -79,7 +80,7 @@ void Keep(const std::string& token)
         Log::Error("The sign-in can't be kept: {0}", kept.ErrorText());
 }
 
-// One that waits already goes first; the new one is dropped.
+// One that waits already goes first; the new one is dropped. So a run is begun before it waits.
 void WaitForLine(std::function<void()> signIn)
 {
     LogTools::Info("[ PROJECT ] Need connect client");
@@ -101,7 +102,7 @@ void AskForLogin()
 Task<> LogIn(std::string given, TokenCallback callback)
 {
     LoginState& state = GetLoginState();
-    const int32_t run = ++state.run;
+    const int32_t run = BeginLogin();
     // Whatever token is held by then: the answer to an earlier run brings one, but tells nobody.
     state.pending = [given, callback] { LogIn(given, callback).Detach(); };
     ChangeLocation();
@@ -138,13 +139,11 @@ Task<> LogIn(std::string given, TokenCallback callback)
 
 Task<> LogInGuest()
 {
-    LoginState& state = GetLoginState();
-    const int32_t run = ++state.run;
-    state.pending = nullptr;
+    const int32_t run = BeginLogin();
     SignInAnswer answer;
-    if (co_await ConnectAccount())
+    if (co_await OpenAccount(run))
         answer = co_await Authenticate(std::nullopt);
-    if (run != state.run)
+    if (run != LoginRun())
         co_return;
     if (answer.player)
         SaveLoginToken(answer.player);
@@ -169,7 +168,11 @@ void AuthFlow(const std::string& token, TokenCallback callback)
 {
     LogTools::Process("[ PROJECT ] start auth flow");
     if (!Corvane::Client::Connected())
+    {
+        if (!token.empty())
+            BeginLogin();
         return WaitForLine([token, callback] { AuthFlow(token, callback); });
+    }
     if (AuthConnect::IsLogin())
     {
         LogTools::Info("[ PROJECT ] Already login success");
@@ -180,10 +183,31 @@ void AuthFlow(const std::string& token, TokenCallback callback)
 
 void GuestFlow()
 {
-    if (Corvane::Client::Connected())
-        LogInGuest().Detach();
-    else
-        WaitForLine(GuestFlow);
+    LogInGuest().Detach();
+}
+
+int32_t BeginLogin()
+{
+    SocialManager::ForgetLocal();
+    GetLoginState().pending = nullptr;
+    return ++GetLoginState().run;
+}
+
+int32_t LoginRun()
+{
+    return GetLoginState().run;
+}
+
+Task<bool> OpenAccount(int32_t run)
+{
+    if (!Corvane::Client::Connected())
+    {
+        TaskSource<> line;
+        const Task<> wait = line.GetTask();
+        WaitForLine([line = std::move(line)] { line.Finish(); });
+        co_await wait.Ended();
+    }
+    co_return run == LoginRun() && co_await ConnectAccount();
 }
 
 bool IsLoginPending()
@@ -201,8 +225,7 @@ void UnAuthFlow()
 {
     LogTools::Process("[ PROJECT ] start unauth flow");
     // A sign-in that is under way must not end up in the game after all.
-    GetLoginState().pending = nullptr;
-    GetLoginState().run++;
+    BeginLogin();
     if (AuthConnect::IsLogin())
     {
         AnalyticsManager::Event("logout");

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/run/Task.h"
 #include "framework/client/logic/GamePlayer.h"
 
 #include <functional>
@@ -17,6 +18,14 @@ void AuthFlow(const std::string& token, TokenCallback callback = {});
 // As a new player, who needs no token. It waits for a connection too. On any failure the page gets LoginFail.
 void GuestFlow();
 void UnAuthFlow();
+
+// Each try to sign in, by whichever way, is a run. It is over when a newer one begins or the player signs
+// out: what a server or a platform still answers to it then concerns nobody.
+int32_t BeginLogin();
+int32_t LoginRun();
+// Opens the account's channel for the run, and waits for a connection first. False when that fails.
+Task<bool> OpenAccount(int32_t run);
+
 // After any kind of sign-in.
 void SaveLoginToken(const Corvane::Logic::PlayerPtr& player, const std::string& nickName = {});
 

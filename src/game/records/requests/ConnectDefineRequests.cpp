@@ -3,7 +3,6 @@
 #include "framework/client/logic/streams/SerializeInt.h"
 #include "framework/core/LogTools.h"
 #include "framework/core/stores/CacheTools.h"
-#include "framework/core/texts/DateTools.h"
 #include "game/records/schema/Define.h"
 
 #include <limits>
@@ -42,17 +41,6 @@ Json LoadedTable(const std::string& type)
     if (table.IsNone())
         throw DataError("the table " + type + " is not loaded");
     return table;
-}
-
-void MergeRows(const Json& kept, const Json& rows, std::string_view id)
-{
-    for (size_t i = 0; i < rows.Count(); i++)
-    {
-        size_t place = 0;
-        while (place < kept.Count() && kept[place][id] != rows[i][id])
-            place++;
-        kept.SetAt(place, rows[i]);
-    }
 }
 
 }
@@ -152,18 +140,13 @@ void ConnectDefine::RequestRows(uint8_t key, ValueArray data, std::string type, 
 void ConnectDefine::Cache(uint8_t key, std::string id, std::optional<ValueArray> data, const Schema& fields,
                           const Reply<JsonArray>& reply)
 {
-    const std::string name = Format("api{0}", key);
-    const Json stored = Qel::CacheTools::GetObjVal(name);
-    const JsonArray kept(stored["d"].IsArray() ? stored["d"] : Json::Array());
-    const auto merge = [this, key, name, kept, id = std::move(id)](const JsonArray& rows) {
-        MergeRows(kept, rows, id);
-        if (kept.Count() > 0)
-            Qel::CacheTools::SetObjVal(name,
-                                       Json::Object({{"d", kept}, {"t", Qel::DateTools::GetNowTime()}}));
-        LogData("Cache", "->", key, kept);
-        return kept;
+    const auto fetch = [&](int32_t since, const Qel::CacheTools::JsonReply& merge) {
+        RequestList(key, data.value_or(ValueArray{since}), fields, {merge, [reply] { reply.Fail(); }});
     };
-    RequestList(key, data.value_or(ValueArray{stored["t"].ToInt()}), fields, reply.After<JsonArray>(merge));
+    Qel::CacheTools::GetData(Format("api{0}", key), id, fetch, [this, key, reply](const Json& merged) {
+        LogData("Cache", "->", key, merged);
+        reply.Done(JsonArray(merged));
+    });
 }
 
 void ConnectDefine::MockBool(uint8_t key, const Reply<bool>& reply, bool mockData) const

@@ -20,6 +20,14 @@ bool PrepareUnlessDone(std::span<int32_t> vars)
 
 }
 
+std::span<const EnumName> NamesOf(GroupType)
+{
+    static constexpr EnumName names[] = {
+        {0, "Transform"},       {1, "Trigger"},         {2, "CastChange"},          {3, "ServerSchedule"},
+        {4, "MultiCastChange"}, {5, "CastChangeMulti"}, {6, "MultiCastChangeMulti"}};
+    return names;
+}
+
 bool BattleProcess::Process(const AttrEventInfo&, const AttrLogic& logic, std::span<int32_t> vars,
                             AttrEnv& env) const
 {

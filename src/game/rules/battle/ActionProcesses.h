@@ -3,9 +3,21 @@
 #include "framework/attributes/evaluation/ActionProcess.h"
 #include "game/rules/battle/AttrExecuteEnv.h"
 
-// What the rule groups of a skill or a buff can do in a battle. A group's type selects its process: the
-// number stands with each class.
+// What the rule groups of a skill or a buff can do in a battle. A group's type selects the process that is
+// named after it.
 namespace Qel::MapData::Strategy {
+
+enum class GroupType : uint8_t
+{
+    Transform = 0,
+    Trigger = 1,
+    CastChange = 2,
+    ServerSchedule = 3,
+    MultiCastChange = 4,
+    CastChangeMulti = 5,
+    MultiCastChangeMulti = 6
+};
+std::span<const EnumName> NamesOf(GroupType);
 
 // A process that runs in an AttrExecuteEnv, and never asks for a rule to run again.
 class BattleProcess : public ActionProcess
@@ -28,7 +40,7 @@ private:
     virtual void Act(std::span<const int32_t> param, std::span<int32_t> vars, AttrExecuteEnv& env) const = 0;
 };
 
-// 0: replaces the skill by that in variable 0. Only without a second side, so never in a battle.
+// Replaces the skill by that in variable 0. Only without a second side, so never in a battle.
 class TransformProcess final : public BattleProcess
 {
     bool MayRun(std::span<int32_t> vars, const AttrEnv& env) const override;
@@ -36,7 +48,7 @@ class TransformProcess final : public BattleProcess
     void Act(std::span<const int32_t> param, std::span<int32_t> vars, AttrExecuteEnv& env) const override;
 };
 
-// 1: chains the direct in variable 0 on the side that parameter 0 names. Without a side the server finds the
+// Chains the direct in variable 0 on the side that parameter 0 names. Without a side the server finds the
 // targets.
 class TriggerProcess final : public BattleProcess
 {
@@ -44,7 +56,7 @@ class TriggerProcess final : public BattleProcess
     void Act(std::span<const int32_t> param, std::span<int32_t> vars, AttrExecuteEnv& env) const override;
 };
 
-// 3: schedules the event in variable 0 on the server, with variables 1 to 3 as its parameters.
+// Schedules the event in variable 0 on the server, with variables 1 to 3 as its parameters.
 class ServerScheduleProcess final : public BattleProcess
 {
     bool Prepare(std::span<int32_t> vars, AttrEnv& env) const override;
@@ -63,14 +75,14 @@ class ChangeProcess : public BattleProcess
                           std::span<const int32_t> vars, AttrExecuteEnv& env) const = 0;
 };
 
-// 2: one change of an attribute, of health or of buffs.
+// One change of an attribute, of health or of buffs.
 class CastChangeProcess final : public ChangeProcess
 {
     void OnChange(SceneObjectAttr& side, std::span<const int32_t> param, std::span<const int32_t> vars,
                   AttrExecuteEnv& env) const override;
 };
 
-// 6: a change of health in salvos of several hits. Parameters 3 and 4 name the variables with the two counts.
+// A change of health in salvos of several hits. Parameters 3 and 4 name the variables with the two counts.
 class MultiCastChangeMultiProcess : public ChangeProcess
 {
 protected:
@@ -86,14 +98,14 @@ private:
                             std::span<const int32_t> vars, AttrExecuteEnv& env) const;
 };
 
-// 4: salvos of one hit each.
+// Salvos of one hit each.
 class MultiCastChangeProcess final : public MultiCastChangeMultiProcess
 {
     void Processing(Change change, SceneObjectAttr& side, std::span<const int32_t> param,
                     std::span<const int32_t> vars, AttrExecuteEnv& env) const override;
 };
 
-// 5: one salvo of several hits.
+// One salvo of several hits.
 class CastChangeMultiProcess final : public MultiCastChangeMultiProcess
 {
     void Processing(Change change, SceneObjectAttr& side, std::span<const int32_t> param,

@@ -27,6 +27,12 @@ void ForEachBuff(const SceneObjectAttr& side, const auto& use)
 
 }
 
+std::span<const EnumName> NamesOf(AttrTarget)
+{
+    static constexpr EnumName names[] = {{0, "none"}, {1, "caster"}, {2, "target"}};
+    return names;
+}
+
 // The power is 0, because amounts are multiplied by power + 1.
 AttrExecuteEnv::AttrExecuteEnv(RulesExecutor& executor, SceneObjectAttr& first, SceneObjectAttr& second,
                                const Strategy::Direct* direct)

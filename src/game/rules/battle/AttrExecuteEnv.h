@@ -40,6 +40,7 @@ enum class AttrTarget : uint8_t
     First = 1,
     Second = 2
 };
+std::span<const EnumName> NamesOf(AttrTarget);
 
 // A strike that waits for its turn.
 struct ChangeAction

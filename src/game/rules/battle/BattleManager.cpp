@@ -7,15 +7,6 @@ namespace Qel::MapData::Strategy {
 
 namespace {
 
-enum OperandSource : uint8_t
-{
-    FromFirst = 0,
-    FromSecond = 1,
-    FromLogic = 2,
-    FromRuntime = 3,
-    FromVariable = 4
-};
-
 int32_t OperandAt(std::span<const int32_t> values, int32_t index)
 {
     return static_cast<size_t>(index) < values.size() ? values[static_cast<size_t>(index)] : 0;
@@ -23,9 +14,15 @@ int32_t OperandAt(std::span<const int32_t> values, int32_t index)
 
 }
 
+std::span<const EnumName> NamesOf(OperandSource)
+{
+    static constexpr EnumName names[] = {{0, "caster"}, {1, "target"}, {2, "logic"}, {3, "param"}};
+    return names;
+}
+
 BattleManager::BattleManager()
 {
-    // The order gives the group types 0 to 6.
+    // In the order of GroupType.
     RegisterActions(std::make_unique<TransformProcess>());
     RegisterActions(std::make_unique<TriggerProcess>());
     RegisterActions(std::make_unique<CastChangeProcess>());
@@ -50,17 +47,18 @@ int32_t BattleManager::ParseComputeTarget(const AttrCompute& compute, std::span<
                                           std::span<const int32_t> logicParam,
                                           std::span<const int32_t> runtimeParam, AttrEnv& attrEnv) const
 {
-    switch (compute.target)
+    using enum OperandSource;
+    switch (static_cast<OperandSource>(compute.target))
     {
-    case FromFirst:
+    case First:
         return attrEnv.first->GetAttr()->GetWithId(compute.value);
-    case FromSecond:
+    case Second:
         return attrEnv.second->GetAttr()->GetWithId(compute.value);
-    case FromLogic:
+    case Logic:
         return OperandAt(logicParam, compute.value);
-    case FromRuntime:
+    case Runtime:
         return OperandAt(runtimeParam, compute.value);
-    case FromVariable:
+    case Variable:
         return OperandAt(vars, compute.value);
     default:
         return compute.value;

@@ -11,6 +11,20 @@ struct BuffTask;
 struct ReachTask;
 struct TouchTask;
 
+// Where the operand of a computation comes from: an attribute of a side, a parameter of the rule itself or of
+// the skill or buff that runs it, or a variable. All else is the number itself.
+enum class OperandSource : uint8_t
+{
+    First = 0,
+    Second = 1,
+    Logic = 2,
+    Runtime = 3,
+    Variable = 4,
+    Constant = 5
+};
+// Of those that content names with what they hold: "caster.attack", "param.0".
+std::span<const EnumName> NamesOf(OperandSource);
+
 // The attribute registry of the strategy game, which DefineManager fills, and the resolver of its battles.
 //
 // A task is worked out from its snapshots and the tables alone, and its outcome goes to the executor as an

@@ -104,6 +104,7 @@ type Channel struct {
 func New(s *server.Server, maps *maps.Channel, teams *places.TeamChannel, hub *hub.Channel) *Channel {
 	b := &Channel{Server: s, maps: maps, teams: teams, hub: hub,
 		seats: map[string]*battle{}, seeking: map[int64]string{}, rounds: -1}
+	hub.InBattle = func(player string) bool { return b.seats[player] != nil && !b.seats[player].began.IsZero() }
 	if err := json.Unmarshal(battleFile, &b.plans); err != nil {
 		log.Fatal("battles.json: ", err)
 	}

@@ -28,6 +28,8 @@ type Channel struct {
 	teams          *places.TeamChannel
 	Holdings       map[string]*holdings // by player
 	book           *hubRules            // nil without --hub
+
+	InBattle func(player string) bool `json:"-"`
 }
 
 // hubEvent is a request of a signed-in player. Its answer is one value, or an error.
@@ -115,8 +117,7 @@ func (h *Channel) otherUser(viewer, id string) []any {
 		return h.madeUpUser(id)
 	}
 	_, inTeam, _ := h.teams.Of(id)
-	account := h.maps.Accounts[id]
-	status := []any{h.Find(id) != nil, account != nil && account.Map != maps.HomeMap, inTeam != nil, p.Friends[viewer]}
+	status := []any{h.Find(id) != nil, h.InBattle(id), inTeam != nil, p.Friends[viewer]}
 	pair := []string{viewer, id}
 	sort.Strings(pair)
 	extend := []any{"", "", h.identity(id), byText(h.holdingsOf(id).Data), byText(nil), false, nil}

@@ -21,7 +21,7 @@ type bodyRow struct {
 	Key    string
 	Levels []struct {
 		Level  int64
-		Effect [][]any // ["attr", id, value]
+		Effect [][]any // ["attr", key, value]
 	}
 }
 
@@ -64,21 +64,20 @@ func (t *Tables) levelAttributes(kind int64, key string, level int64) map[string
 	for _, row := range t.bodies[kind] {
 		for _, l := range row.Levels {
 			if row.Key == key && l.Level == level {
-				return t.effects(l.Effect)
+				return effectsOf(l.Effect)
 			}
 		}
 	}
 	return nil
 }
 
-func (t *Tables) effects(list [][]any) map[string]int64 {
+func effectsOf(list [][]any) map[string]int64 {
 	values := map[string]int64{}
 	for _, effect := range list {
-		for key, id := range t.attributes {
-			if len(effect) == 3 && effect[0] == "attr" && effect[1] == float64(id) {
-				amount, _ := effect[2].(float64)
-				values[key] = int64(amount)
-			}
+		if len(effect) == 3 && effect[0] == "attr" {
+			key, _ := effect[1].(string)
+			amount, _ := effect[2].(float64)
+			values[key] = int64(amount)
 		}
 	}
 	return values

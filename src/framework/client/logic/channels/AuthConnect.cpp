@@ -154,10 +154,17 @@ void AuthConnect::GenerateName(const std::string& language, TextCallback callbac
 void AuthConnect::Change(const std::string& nickName, const std::string& avatar,
                          std::function<void(const Result<void>& result)> callback)
 {
-    Listener().Request(AuthEvent::ChangeNickName, {nickName, avatar},
-                       [callback = std::move(callback)](const Result<Value>& answer) {
-                           callback(answer ? Result<void>() : Error{answer.ErrorText()});
-                       });
+    Listener().Request(
+        AuthEvent::ChangeNickName, {nickName, avatar},
+        [nickName, avatar, player = Player(), callback = std::move(callback)](const Result<Value>& answer) {
+            if (!answer)
+                return callback(Error{answer.ErrorText()});
+            // Team and chat show him with this profile.
+            for (const auto& [name, value] : {std::pair("nickName", nickName), std::pair("avatar", avatar)})
+                if (const Json profile = player->Instance(); !value.empty() && profile.IsObject())
+                    profile.Set(name, value);
+            callback({});
+        });
 }
 
 void AuthConnect::InviteFriend(const std::string& openId)

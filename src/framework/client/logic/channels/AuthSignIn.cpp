@@ -27,13 +27,17 @@ PlayerPtr ParseUser(const Value& answer)
     if (answer.At(0).GetKind() != Value::Kind::Map)
         throw DataError("the answer to a sign-in holds no user");
     const Json user = TextsOf(answer.At(0));
+    const std::string token = user["token"].ToText();
+    // Pages, chat and team show the profile, where a secret has no place.
+    user.Remove("token");
     // The record is personal data.
     if (ConnectManager::IsDebug())
         LogTools::Info("Parse User:{0}", user);
     AuthState& state = AuthState::Get();
-    if (state.token == "")
+    // What is known of the last player's identity says nothing of this one.
+    if (!AuthConnect::IsLogin())
         state.realInfo.NeedRefresh = true;
-    state.token = user["token"].ToText();
+    state.token = token;
     state.player->SetUserId(user["userId"].ToText());
     state.player->Inited(user);
     return state.player;

@@ -51,6 +51,14 @@ void TeamState::Clear()
     members.clear();
 }
 
+void TeamState::End()
+{
+    const bool wasMember = !members.empty();
+    Clear();
+    if (wasMember)
+        listener.OnLeaveEvent.Raise();
+}
+
 TeamListener& TeamConnect::Listener()
 {
     return TeamState::Get().listener;
@@ -64,6 +72,11 @@ void TeamConnect::Init(Network::Namespace& ns)
 bool TeamConnect::IsConnected()
 {
     return Listener().IsConnected();
+}
+
+bool TeamConnect::IsInTeam()
+{
+    return IsConnected() && Get(AuthConnect::Player()->UserId());
 }
 
 bool TeamConnect::Running()
@@ -85,11 +98,10 @@ void TeamConnect::Join(const std::string& teamName, std::function<void(bool)> re
             result(false);
         return;
     }
-    if (IsConnected())
-    {
+    if (IsInTeam())
         Leave();
+    else if (Running() && teamName != Token())
         Listener().Ns().Disconnect();
-    }
     TeamState::Get().token = teamName;
     Listener().Connect("token=" + teamName, Channel::Again::No, std::move(result));
 }
@@ -98,6 +110,7 @@ void TeamConnect::Leave()
 {
     TeamState::Get().Clear();
     Listener().Request(TeamEvent::LeavePlayer);
+    Listener().Ns().Disconnect();
     Listener().OnLeaveEvent.Raise();
 }
 

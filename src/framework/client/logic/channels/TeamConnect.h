@@ -33,13 +33,14 @@ public:
     Signal<TeamPlayerPtr> OnKickPlayerEvent;
     Signal<int32_t> OnJoinLobbyEvent; // the number of people there
     Signal<> OnLeaveLobbyEvent;
-    Signal<> OnLeaveEvent; // this client left
+    Signal<> OnLeaveEvent; // this client is in no team any more
     Signal<Json> OnChangeInfoEvent;
     Signal<TeamPlayerPtr> OnChangeInfoPlayerEvent;
 
 private:
     void OnPush(uint8_t event, const Value& parameters) override;
     void OnConnected(bool success) override;
+    void OnReconnect(bool success) override;
     void OnDisconnect() override;
 
     void OnMemberState(const Value& parameters);
@@ -53,6 +54,8 @@ TeamListener& Listener();
 void Init(Network::Namespace& ns);
 
 bool IsConnected();
+// Connected, and a member.
+bool IsInTeam();
 // Whether it is connected or about to be.
 bool Running();
 // The name of the team last joined.
@@ -60,6 +63,7 @@ const std::string& Token();
 
 // Leaves the team that this client is in.
 void Join(const std::string& teamName, std::function<void(bool)> result);
+// The namespace is left too: each new line would bring the player back into the team.
 void Leave();
 void ReadyPlayer(bool status, const std::string& location);
 // Waits for the connection if need be. An error goes to ConnectManager::OnError.

@@ -25,9 +25,19 @@ void TeamListener::OnConnected(bool success)
     OnJoinPlayerEvent.Raise(TeamState::Get().InitLocal());
 }
 
+void TeamListener::OnReconnect(bool success)
+{
+    // A page that opened while the line was cut knows of no team.
+    if (success)
+        TeamConnect::Refresh();
+    else
+        TeamState::Get().End();
+    Channel::OnReconnect(success);
+}
+
 void TeamListener::OnDisconnect()
 {
-    TeamState::Get().Clear();
+    TeamState::Get().End();
     Channel::OnDisconnect();
 }
 

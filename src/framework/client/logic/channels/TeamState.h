@@ -30,10 +30,13 @@ struct TeamState
     std::vector<TeamPlayerPtr> members; // in the order in which they came
     std::map<std::string, std::function<void(bool)>> waitPlayers;
 
-    // This client's own member, made when it is missing: the server may tell of others first.
+    // This client's own member, made when it is missing: the server may tell of others first. Nothing that
+    // was under way when the player left gets here, since the namespace was left too.
     TeamPlayerPtr InitLocal();
     void Remove(const TeamPlayerPtr& member) { std::erase(members, member); }
     void Clear();
+    // The team has ended for this client, who did not leave it by himself.
+    void End();
 
     // Never destroyed: the network thread may still hand over work.
     static TeamState& Get();
