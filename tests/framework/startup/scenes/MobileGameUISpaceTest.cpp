@@ -94,6 +94,12 @@ TEST_F(PlaySpaceTest, RecordedInputGivesTheHooksOfItsGesture)
         EXPECT_EQ(Play(record), hooks) << record;
 }
 
+TEST_F(PlaySpaceTest, AClickIsOneAlsoWhenAFrameLastsLonger)
+{
+    Clock::SetStep(0.5);
+    EXPECT_EQ(Play("0 ButtonDown 0 100 100\n0 ButtonUp 0 100 100"), "Touch 100 100;Click 100 100;");
+}
+
 TEST_F(PlaySpaceTest, ASecondFingerPausesADrag)
 {
     space->screenClick = space->screenSize = false;
