@@ -2,6 +2,7 @@
 #include "ProgramOptions.h"
 #include "engine/base/Log.h"
 #include "engine/base/files/Files.h"
+#include "engine/base/files/FolderLock.h"
 #include "engine/host/Application.h"
 #include "engine/tree/assets/Scenes.h"
 #include "engine/view/input/InputEvent.h"
@@ -52,11 +53,15 @@ Result<void> Run(const ProgramOptions& options)
     if (!options.input.empty())
         if (auto played = PlayInput(options.input); !played)
             return played;
+    if (!options.data.empty())
+        Folders::SetData(options.data);
+    // Each of two would undo what the other one stores.
+    const FolderLock lock(Folders::Data());
+    if (lock.IsTaken())
+        return Error{"The game is already running. Another one needs a folder of its own: --data FOLDER"};
     // A player's terminal shows only why the game cannot run.
     if (!options.headless && !options.log)
     {
-        if (!options.data.empty())
-            Folders::SetData(options.data);
         Log::AddFileSink(Folders::Data() + "/game.log");
         Log::SetConsole(false);
     }
@@ -65,8 +70,7 @@ Result<void> Run(const ProgramOptions& options)
     const auto program =
         Program::Open({.registerClasses = RegisterGameClasses,
                        .display = options.headless ? Program::Display::OffScreen : Program::Display::Window,
-                       .seed = options.seed,
-                       .data = options.data});
+                       .seed = options.seed});
     if (!program)
         return Error{program.ErrorText()};
     return RunFrames(options, **program, *scene);

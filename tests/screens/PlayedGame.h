@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/files/Files.h"
 #include "engine/base/files/Resources.h"
+#include "engine/base/text/Text.h"
 #include "engine/tree/assets/Scenes.h"
 #include "framework/client/logic/ConnectManager.h"
 #include "framework/client/network/Quorrin.h"
@@ -156,6 +157,7 @@ public:
                 {
                     places--;
                     EXPECT_LE(label->Layout().Size().x, label->Object().Find<::Rect>()->Width()) << text;
+                    EXPECT_EQ(label->Layout().VisibleCount(), Text::Points(text).size()) << "it is cut";
                 }
         EXPECT_EQ(places, 0) << text;
     }

@@ -82,8 +82,8 @@ public:
             Send(Kind::MouseMove, 0, from + (to - from) * (float(std::min(i, steps)) / float(steps)));
         Send(Kind::ButtonUp, 0, to);
     }
-    // A quick drag as the device reports it, whatever falls between two frames: it begins that far into a frame,
-    // and a mouse moves on after it was let go. Fingers count from 1.
+    // A quick drag as the device reports it, whatever falls between two frames: it begins that far into a
+    // frame, and a mouse moves on after it was let go. Fingers count from 1.
     void Flick(Vec2f from, Vec2f to, double seconds, double intoFrame, int finger = 0) const
     {
         constexpr double reportSeconds = 0.008;
@@ -95,7 +95,8 @@ public:
         };
         report(intoFrame, Kind::ButtonDown, Kind::TouchDown, from);
         for (double time = reportSeconds; time < seconds; time += reportSeconds)
-            report(intoFrame + time, Kind::MouseMove, Kind::TouchMove, from + (to - from) * float(time / seconds));
+            report(intoFrame + time, Kind::MouseMove, Kind::TouchMove,
+                   from + (to - from) * float(time / seconds));
         report(intoFrame + seconds, Kind::ButtonUp, Kind::TouchUp, to);
         if (finger == 0)
             report(intoFrame + seconds, Kind::MouseMove, Kind::TouchMove, to + (to - from) * 0.2f);

@@ -106,7 +106,9 @@ bool Kcp::TakeSegment(std::string_view& datagram, uint32_t now, std::optional<Re
         TakeBytes(label, rest.substr(0, length));
     else if (command == Acknowledge)
     {
-        TakeReceipt(label, now);
+        // Also for a segment that the datagram's head has acknowledged already, as nearly all are.
+        Measure(time, now);
+        TakeReceipt(label.number);
         if (!latest || static_cast<int32_t>(label.number - latest->number) > 0)
             latest = label;
     }
@@ -141,9 +143,9 @@ void Kcp::TakeBytes(Receipt label, std::string_view bytes)
     }
 }
 
-void Kcp::TakeReceipt(Receipt receipt, uint32_t now)
+void Kcp::TakeReceipt(uint32_t number)
 {
-    const size_t index = receipt.number - firstNumber;
+    const size_t index = number - firstNumber;
     if (index >= underWay)
         return;
     segments[index].hasArrived = true;
@@ -151,10 +153,13 @@ void Kcp::TakeReceipt(Receipt receipt, uint32_t now)
     while (arrived < underWay && segments[arrived].hasArrived)
         ++arrived;
     Forget(arrived);
+}
 
-    if (!IsDue(receipt.time, now))
+void Kcp::Measure(uint32_t sentTime, uint32_t now)
+{
+    if (!IsDue(sentTime, now))
         return;
-    const uint32_t measured = std::min(now - receipt.time, longestTimeout);
+    const uint32_t measured = std::min(now - sentTime, longestTimeout);
     if (roundTrip == 0)
     {
         roundTrip = measured;

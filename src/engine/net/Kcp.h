@@ -62,7 +62,8 @@ private:
     // Moves past the first segment of the datagram; false when it is no sound one.
     bool TakeSegment(std::string_view& datagram, uint32_t now, std::optional<Receipt>& latest);
     void TakeBytes(Receipt label, std::string_view bytes);
-    void TakeReceipt(Receipt receipt, uint32_t now);
+    void TakeReceipt(uint32_t number);
+    void Measure(uint32_t sentTime, uint32_t now);
     void Forget(size_t count);
     void CountOvertaken(Receipt latest);
     void SendSegment(Segment& segment, uint32_t number, uint32_t now);

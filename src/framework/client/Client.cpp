@@ -133,6 +133,11 @@ bool Client::IsRunning()
     return OfflineMode() || GameClient().IsRuning();
 }
 
+bool Client::IsSilent()
+{
+    return !OfflineMode() && GameClient().IsSilent();
+}
+
 int64_t Client::PingTime()
 {
     return GameClient().PingTime;

@@ -48,6 +48,8 @@ void SetOfflineMode(bool offline);
 // Always, offline.
 bool Connected();
 bool IsRunning();
+// The line stands, but the game server owes an answer for some seconds.
+bool IsSilent();
 
 int64_t PingTime(); // milliseconds one way; any thread
 int64_t ServerMillisecond();

@@ -9,6 +9,7 @@
 #include "framework/core/LogTools.h"
 #include "framework/core/interfaces/GameServices.h"
 #include "framework/core/stores/CacheTools.h"
+#include "framework/core/stores/Saving.h"
 #include "framework/core/texts/Localization.h"
 #include "framework/shell/CacheKey.h"
 #include "framework/shell/LoopTimer.h"
@@ -44,6 +45,7 @@ void Game::Init()
     single = object->Add<Game>();
     single->InitAudio();
     single->InitScreen();
+    single->GlobalLoop(5, Saving::TryAgain);
     LogTools::Process("Game start");
 }
 
@@ -111,6 +113,12 @@ void Game::OnPause(bool paused)
         OnPauseEvent.Raise();
     else if (!BelongsToStart())
         OnResumeEvent.Raise();
+}
+
+void Game::OnQuit()
+{
+    OnQuitEvent.Raise();
+    Saving::TryAgain();
 }
 
 void Game::WaitSeconds(float time, std::function<void()> CB)

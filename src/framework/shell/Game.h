@@ -56,7 +56,8 @@ public:
     static void ChangeSpeed(float value);
     static void RecoverySpeed() { ChangeSpeed(1); }
 
-    // Volumes from 0 to 100. The first second is silent, so that the start doesn't crackle.
+    // Volumes from 0 to 100. The first second is silent, so that the start doesn't crackle. They change many
+    // times in one drag, so whoever sets them calls CacheTools::SaveData at its end.
     int32_t GetALLVolume() const;
     int32_t GetBGMVolume() const;
     int32_t GetEFFVolume() const;
@@ -113,7 +114,7 @@ public:
     void OnDestroy() override;
     void OnFocus(bool focused) override;
     void OnPause(bool paused) override;
-    void OnQuit() override { OnQuitEvent.Raise(); }
+    void OnQuit() override;
 
 private:
     Task<> UpdateManagers();

@@ -3,6 +3,7 @@
 #include "engine/view/audio/AudioClip.h"
 #include "engine/view/audio/AudioSource.h"
 #include "framework/core/settings/SoundTools.h"
+#include "framework/core/stores/CacheStore.h"
 #include "framework/core/stores/CacheTools.h"
 #include "framework/shell/CacheKey.h"
 #include "framework/shell/Game.h"
@@ -54,7 +55,7 @@ void Game::ApplyVolume(std::string_view key) const
 
 void Game::SetVolume(std::string_view key, int32_t v)
 {
-    CacheTools::SetVal(key, v);
+    DataCache().SetInt(key, v);
     ApplyVolume(key);
 }
 

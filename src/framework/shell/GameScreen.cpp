@@ -12,6 +12,10 @@ namespace Qel {
 
 void Game::InitScreen()
 {
+    // So that the first start stores all defaults at once.
+    GetFrameRate();
+    GetFull();
+    GetSize();
     UpdateQuality(GetQuality());
     UpdateFrameRate(GetFrameRate());
     // A damaged size in the store must not keep the program from starting.

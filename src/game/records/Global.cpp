@@ -122,7 +122,11 @@ void OnInit()
     LogTools::Process("Global Init");
     Game::TeamMaxNum = 3;
     for (const Wrapper& wrapper : wrappers)
-        wrapper.instance().Init(Qel::Corvane::Client::Of(wrapper.number));
+    {
+        Qel::Corvane::Network::Namespace& ns = Qel::Corvane::Client::Of(wrapper.number);
+        wrapper.instance().Init(ns);
+        ns.isVital = true;
+    }
     AddClientHooks();
     DataLoad();
 }

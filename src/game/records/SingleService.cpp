@@ -82,7 +82,7 @@ void SingleService::InOneSave(const std::function<void()>& change)
     // At once, since another thread may save the store at any time.
     DataCache().SetObjects(ValueMap(unsaved.begin(), unsaved.end()));
     unsaved.clear();
-    DataCache().Save();
+    CacheTools::SaveData();
 }
 
 void SingleService::Store(std::string key, Value value)

@@ -14,7 +14,8 @@ struct ChallengeMap;
 namespace Qel {
 
 // The profile of the offline player: name, attributes, characters and best times, kept in the program's store
-// under keys that begin with "single-". It answers in the positional forms of the server's records.
+// under keys that begin with "single-". It answers in the positional forms of the server's records. A
+// leader or a last map won that does not exist counts as not set.
 //
 // Each operation reaches the disk in one save, so a crash keeps all of a purchase or a win, or none of it.
 // The design tables must be loaded first. Main thread.

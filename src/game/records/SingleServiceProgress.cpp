@@ -14,6 +14,12 @@ static bool IsCharacterKey(int32_t key)
     return key >= 0 && std::cmp_less(key, DefineManager::single().GetCharacterList().size());
 }
 
+static bool IsChallengeMap(int32_t id)
+{
+    return std::ranges::count(DefineManager::single().GetChallengeMapList(), id,
+                              &MapData::Strategy::ChallengeMap::Id) > 0;
+}
+
 static const MapData::Strategy::Character& CharacterAt(int32_t key)
 {
     if (!IsCharacterKey(key))
@@ -83,7 +89,8 @@ void SingleService::SelectCharacter(int32_t key)
 
 int32_t SingleService::GetSelectCharacterId() const
 {
-    return StoredNumber("single-character", 0);
+    const int32_t key = StoredNumber("single-character", 0);
+    return IsCharacterKey(key) ? key : 0;
 }
 
 Value SingleService::CharacterRow(int32_t key, bool owned, bool selected) const
@@ -168,7 +175,8 @@ void SingleService::FinishChallengeMap(int32_t id)
 
 int32_t SingleService::GetFinishChallengeMapId() const
 {
-    return StoredNumber("single-challengeMap-finish", 0);
+    const int32_t id = StoredNumber("single-challengeMap-finish", 0);
+    return IsChallengeMap(id) ? id : 0;
 }
 
 double SingleService::KeepBestTime(int32_t mapId, int32_t seconds)

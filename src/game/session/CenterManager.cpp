@@ -122,11 +122,11 @@ void CenterManager::StepJoin()
 void CenterManager::OnNamespace(const std::string& name)
 {
     LogTools::Process("[ CenterManager ] namespage{0}", name);
-    if (name == "info" || name == "map")
-        connectNumber++;
-    else if (name == "manager")
-        InManager = true;
-    if (connectNumber < 2)
+    InManager |= name == "manager";
+    if (name != "info" && name != "map")
+        return;
+    (name == "info" ? hasInfo : hasMap) = true;
+    if (!hasInfo || !hasMap)
         return;
     LogTools::Process("[ CenterManager ] Connect");
     Connect();
@@ -202,7 +202,7 @@ void CenterManager::DropAccount()
     Leave();
     AccountExecutor = nullptr;
     Account = nullptr;
-    connectNumber = 0;
+    hasInfo = hasMap = false;
 }
 
 void CenterManager::SetExecutor(Executor* e)

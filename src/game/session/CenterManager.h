@@ -128,7 +128,8 @@ private:
     Status status = Status::Empty;
     BasePage* page = nullptr;
     Handle pageHandle;
-    int32_t connectNumber = 0;
+    bool hasInfo = false; // the namespaces that have connected
+    bool hasMap = false;
     bool isInited = false;
     // Counts switches and leaves, so that a late answer to an earlier switch is dropped.
     uint32_t switchNumber = 0;

@@ -38,7 +38,7 @@ void OnlineBattleSpace::InitAfter()
 
 void OnlineBattleSpace::MapLost()
 {
-    BattleEntry::Lose();
+    BattleEntry::GiveUp(BattleEntry::News::NotEntered);
     Qel::MapData::Strategy::CenterManager::single().Return();
     CoreUISpace::MapLost();
 }

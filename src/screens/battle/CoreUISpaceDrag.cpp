@@ -5,6 +5,7 @@
 #include "framework/client/logic/streams/SerializeInt.h"
 #include "framework/core/geometry/MathTools.h"
 #include "framework/shell/pool/ObjectService.h"
+#include "framework/ui/BasePage.h"
 #include "framework/ui/conditions/BindHelper.h"
 #include "game/battlefield/aiming/DragSelectNode.h"
 #include "game/battlefield/camera/FreeCamera.h"
@@ -61,7 +62,8 @@ void CoreUISpace::ClassifyPress()
     if (info && !selectBuild && !info->unitElements.empty())
         selectUnit = info->unitElements.front().Get();
     dragStatus = selectBuild || selectUnit ? DragStatus::None : DragStatus::Drag;
-    if (selectBuild && selectBuild->Data()->IsPlayer())
+    // Only the offline page sends troops by a drag. There is no arrow where nobody would march.
+    if (selectBuild && selectBuild->Data()->IsPlayer() && Page()->IsReceive(CoreSystemMessage::Ids().GoTo))
     {
         dragStatus = DragStatus::Build;
         selfBuild = selectBuild;

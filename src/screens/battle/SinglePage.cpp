@@ -3,7 +3,6 @@
 #include "engine/base/Clock.h"
 #include "framework/core/LogTools.h"
 #include "framework/core/messages/SystemEvent.h"
-#include "framework/core/stores/CacheStore.h"
 #include "framework/ui/WidgetSound.h"
 #include "game/match/ObrinConnect.h"
 #include "game/match/TestService.h"
@@ -117,8 +116,6 @@ void SinglePage::ShowResult(const Json& result)
     // The profile does not report a reward by itself, and the hub announces only a level that was noticed.
     if (win)
         Qel::SingleService::single()->ChangeInfo();
-    if (win && Qel::DataCache().IsUnsaved())
-        common->Error("progressNotSaved");
     Qel::PlaySound(win ? SoundType::Success : SoundType::Fail, {});
     page.RefreshUI();
 }

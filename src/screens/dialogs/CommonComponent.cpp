@@ -40,6 +40,7 @@ StateKeys CommonKeys()
         {"isLoading", "加载中", true},
         {"isWaiting", "请求中", false},
         {"isReconnect", "重连中", false},
+        {"isSilent", "服务器无响应", false},
         {"waitingText", "请求内容", "WAITING"},
         {"allValue", "音量"},
         {"bgmValue", "背景"},
@@ -172,6 +173,7 @@ void CommonComponent::OnInit()
     BindEditors();
     BindFriends();
     BindUser();
+    BindSaving();
 }
 
 }

@@ -43,6 +43,8 @@ public:
     void Toast(std::string_view title) { ShowToast(title, "Info"); }
     void Warning(std::string_view title) { ShowToast(title, "Warning"); }
     void Error(std::string_view title) { ShowToast(title, "Error"); }
+    // For what is kept on this machine: it is no success before it is saved.
+    void Achieved(std::string_view title);
     // Without a line to the game server it tells the player so. For what gets no answer: that would wait for
     // the next line, when nobody expects it any more.
     bool HasLine();
@@ -74,6 +76,9 @@ public:
     void RefreshData() { RefreshUser(); }
     void GetConfig();
     void RefreshUser(Action cb = {});
+    // Until it is told otherwise, what the server changes about the player waits: the purse must not tell a
+    // prize before the wheel does.
+    void HoldUserChanges(bool hold);
     // An empty object until the first answer.
     Json GetUser() const { return state["user"]; }
     void GetUser(const std::function<void(const Json&)>& cb) const { cb(GetUser()); }
@@ -107,6 +112,10 @@ private:
     void AnswerModal(bool yes);
     void CloseCover();
 
+    // CommonSaving.cpp
+    void BindSaving();
+    void TellSaving();
+
     // CommonUser.cpp
     void BindUser();
     void BindFriends();
@@ -136,12 +145,16 @@ private:
     void SendFeedback();
 
     PanelRequests requests{page, life};
+    Connection savingChanged;
+    bool isUnsavedTold = false;
     std::string pageName;
     std::vector<std::string> languages;
     Answer modalAction;
     Action confirmAction;
     std::function<void(int32_t)> numberCb;
     Action userCb;
+    bool holdsUserChanges = false;
+    Json heldExtend;
     Answer avatarCb;
     Answer nameCb;
     Answer adCb;

@@ -15,6 +15,7 @@ void CommonComponent::BindDialogs()
         Set("confirmShow", false);
         if (const Action action = std::exchange(confirmAction, nullptr))
             action();
+        TellSaving();
     });
     page.OnEvent("showModal", UIEvent::Confirm, [this] { AnswerModal(true); });
     OnEvents("showModal", {UIEvent::Cancel, UIEvent::Close}, [this] { AnswerModal(false); });

@@ -3,7 +3,7 @@
 #include "framework/core/messages/SystemEvent.h"
 #include "framework/core/messages/SystemMessage.h"
 #include "framework/startup/Project.h"
-#include "screens/PlayerName.h"
+#include "screens/TypedName.h"
 
 // The profile with its two editors, feedback and the log view.
 namespace project::core::Component {

@@ -41,6 +41,10 @@ void CommonComponent::BindConnection()
     byDefault(ids.Error, toast("Error:{0}"));
     byDefault(ids.CorvaneError, toast("CorvaneError:{0}"));
     byDefault(ids.CorvaneTimeout, toast("CorvaneTimeout:{0}"));
+    page.Round("watchServer", [this] {
+        if (const bool isSilent = Qel::Corvane::Client::IsSilent(); isSilent != state["isSilent"].ToBool())
+            Set("isSilent", isSilent);
+    });
     byDefault(ids.AppNeedLogin, [this] { page.Trigger(SystemEvent::Ids().JumpScene, "Login"); });
 }
 
@@ -80,7 +84,8 @@ void CommonComponent::OnReconnectFail()
 void CommonComponent::BindLeaving()
 {
     const auto askToQuit = [this] {
-        Modal("离开确认标题", "离开确认描述", [](bool yes) {
+        const char* text = state["single"].ToBool() ? "离开确认描述" : "quitOnline";
+        Modal("离开确认标题", text, [](bool yes) {
             if (yes)
                 Application::Quit();
         });

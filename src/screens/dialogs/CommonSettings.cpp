@@ -1,6 +1,7 @@
 #include "screens/dialogs/CommonComponent.h"
 
 #include "framework/core/settings/ScreenTools.h"
+#include "framework/core/stores/CacheTools.h"
 #include "framework/core/texts/Localization.h"
 #include "framework/shell/Game.h"
 #include "screens/CoreSystemEvent.h"
@@ -83,6 +84,7 @@ void CommonComponent::BindVolumes()
             Set(key, volume);
             (*Game::single.*set)(volume);
         });
+        page.OnEvent(eventKey, UIEvent::End, [] { Qel::CacheTools::SaveData(); });
     };
     bind("changeAll", "allValue", Game::single->GetALLVolume(), &Game::SetALLVolume);
     bind("changeBgm", "bgmValue", Game::single->GetBGMVolume(), &Game::SetBGMVolume);

@@ -9,7 +9,7 @@
 #include "game/records/SingleService.h"
 #include "game/records/requests/InfoConnect.h"
 #include "screens/PanelMessages.h"
-#include "screens/PlayerName.h"
+#include "screens/TypedName.h"
 #include "screens/dialogs/GuideComponent.h"
 
 // The player's own record, and what he asks of the server.
@@ -43,7 +43,11 @@ void AnswerOnce(CommonComponent::Answer& slot, bool value)
 void CommonComponent::BindUser()
 {
     const SystemMessage& ids = SystemMessage::Ids();
-    page.Receive(ids.ShowAdSuccess, [this](bool isEarned) { OnAdShown(isEarned); });
+    page.Receive(ids.ShowAdSuccess, [this](bool isEarned) {
+        if (adCb && !isEarned)
+            Error("adNotShown");
+        OnAdShown(isEarned);
+    });
     page.Receive(ids.ChangeAvatarSuccess, [this] { AnswerOnce(avatarCb, true); });
     page.Receive(ids.ChangeNameSuccess, [this] { AnswerOnce(nameCb, true); });
     page.Receive(ids.NeedRefresh, [] { Connect(); });
@@ -72,6 +76,7 @@ void CommonComponent::RefreshUser(Action cb)
 {
     CoreConnect::Self(life.Guard([this, cb = std::move(cb)](const Json& user) {
         state.Set("user", user);
+        heldExtend = {};
         if (cb)
             cb();
         page.Trigger(Event::Ids().UserRefresh);
@@ -88,8 +93,20 @@ void CommonComponent::RefreshUserExtend(const Json& extend)
     page.RefreshUI();
 }
 
+void CommonComponent::HoldUserChanges(bool hold)
+{
+    holdsUserChanges = hold;
+    if (!hold && heldExtend.IsObject())
+        OnUserChange(std::exchange(heldExtend, {}));
+}
+
 void CommonComponent::OnUserChange(const Json& extend)
 {
+    if (holdsUserChanges)
+    {
+        heldExtend = extend;
+        return;
+    }
     if (IsUserLoaded() && AccountLevelOf(extend) > AccountLevelOf(GetUser()["extend"]))
     {
         if (pageName == "main")

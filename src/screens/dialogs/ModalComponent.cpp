@@ -1,6 +1,7 @@
 #include "screens/dialogs/ModalComponent.h"
 
 #include "framework/shell/Game.h"
+#include "framework/startup/Project.h"
 #include "game/records/common/ShowDataInfo.h"
 #include "game/records/definitions/AccountRows.h"
 #include "game/records/definitions/StaticTables.h"
@@ -186,7 +187,11 @@ void ModalComponent::BindRewards()
     page.On(CommonComponent::Event::Ids().UserLevelUp, [this](int32_t level) {
         const Json row = project::core::ConnectDefine::GetRefererData(Records::AccountLevelData.type,
                                                                       std::to_string(level));
-        Set("levelUpInfo", row.IsNone() ? Json(nullptr) : row);
+        const Json shown = row.IsNone() ? Json(nullptr) : row.Clone();
+        // Only the online game has supplies.
+        if (shown.IsObject() && Qel::Project::Single())
+            shown.Set("effect", Json::Array());
+        Set("levelUpInfo", shown);
         Qel::Game::single->PlayEFF(Qel::SoundType::LevelUp);
     });
     page.OnEvent("showLevelUp", UIEvent::Close, [this] { Set("levelUpInfo", nullptr); });

@@ -56,6 +56,8 @@ private:
 
     // ModalItems.cpp
     void BindItems();
+    void AskToSellEquip(int32_t id);
+    void AskToStrengthenEquip(int32_t id);
     // The reply to a request that uses up the open item. Empty while another one is unanswered.
     std::optional<project::core::Reply<JsonArray>> AwaitRewards(const std::string& detail,
                                                                 Qel::SystemValue reload);

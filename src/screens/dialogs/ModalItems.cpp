@@ -1,6 +1,9 @@
 #include "screens/dialogs/ModalComponent.h"
 
+#include "game/records/common/Conditions.h"
+#include "game/records/definitions/ConfigInfo.h"
 #include "game/records/requests/InfoConnect.h"
+#include "game/records/schema/Define.h"
 #include "screens/PanelMessages.h"
 #include "screens/dialogs/CommonComponent.h"
 
@@ -29,16 +32,39 @@ void ModalComponent::BindItems()
 
     page.Receive(Message::Ids().ShowEquip, [this](const Json& equip) { Set("equipDetail", equip); });
     page.OnEvent("showEquipDetail", UIEvent::Close, [this] { Set("equipDetail", Json::Object()); });
-    for (const char* eventKey : {"sellEquip", "decomposeEquip"})
-        page.OnClick(eventKey, [this] {
-            if (const auto reply = AwaitRewards("equipDetail", MainPageMessage::Ids().RefreshEquip))
-                InfoConnect::DismantleEquip(state["equipDetail"]["id"].ToInt(), *reply);
-        });
-    page.OnClick("strengthenEquip", [this] {
+    const auto ask = [this](const char* eventKey, auto question) {
+        page.OnClick(eventKey, [this, question] { (this->*question)(state["equipDetail"]["id"].ToInt()); });
+    };
+    ask("sellEquip", &ModalComponent::AskToSellEquip);
+    ask("decomposeEquip", &ModalComponent::AskToSellEquip);
+    ask("strengthenEquip", &ModalComponent::AskToStrengthenEquip);
+}
+
+void ModalComponent::AskToSellEquip(int32_t id)
+{
+    common.Modal("gearSellTitle", "gearSellDesc", life.Guard([this, id](bool yes) {
+        if (!yes)
+            return;
+        if (const auto reply = AwaitRewards("equipDetail", MainPageMessage::Ids().RefreshEquip))
+            InfoConnect::DismantleEquip(id, *reply);
+    }));
+}
+
+void ModalComponent::AskToStrengthenEquip(int32_t id)
+{
+    using namespace project::core::Corvane;
+    const auto strengthen = [this, id](bool yes) {
         const auto reload = [this] { page.Send(MainPageMessage::Ids().RefreshEquip); };
-        if (const auto reply = requests.Deed("equipDetail", reload))
-            InfoConnect::IntensifyEquip(state["equipDetail"]["id"].ToInt(), *reply);
-    });
+        if (const auto reply = yes ? requests.Deed("equipDetail", reload) : std::nullopt)
+            InfoConnect::IntensifyEquip(id, *reply);
+    };
+    const Json price = common.State()["config"][ConfigInfo::StrengthenEquip]["value"][0];
+    if (price.IsObject())
+        common.Modal("gearStrengthenTitle", "gearStrengthenDesc",
+                     project::core::Define::Refresh(DataRelationReachInfo::fields(), price),
+                     life.Guard(strengthen));
+    else
+        common.Modal("gearStrengthenTitle", "gearStrengthenDesc", life.Guard(strengthen));
 }
 
 std::optional<project::core::Reply<JsonArray>> ModalComponent::AwaitRewards(const std::string& detail,

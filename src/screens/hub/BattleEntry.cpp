@@ -4,6 +4,7 @@
 #include "framework/client/logic/channels/AuthConnect.h"
 #include "framework/core/messages/SystemEvent.h"
 #include "framework/core/stores/CacheTools.h"
+#include "framework/core/texts/DateTools.h"
 #include "framework/startup/scenes/History.h"
 #include "game/records/requests/InfoConnect.h"
 #include "game/records/requests/MapConnect.h"
@@ -21,7 +22,7 @@ struct KnownBattles
     std::string player; // whose battles they are
     std::string entered;
     std::string givenUp;
-    bool needsToast = false; // one on the battle's page would have ended with it
+    BattleEntry::News news = BattleEntry::News::None;
 };
 
 // Of the player who is signed in now.
@@ -54,36 +55,33 @@ bool BattleEntry::AreServersReady()
            session.AccountExecutor && session.Account;
 }
 
-void BattleEntry::GiveUp()
+void BattleEntry::GiveUp(News news)
 {
     KnownBattles& known = Known();
     known.givenUp = known.entered;
-}
-
-void BattleEntry::Lose()
-{
-    GiveUp();
-    Known().needsToast = true;
+    known.news = news;
 }
 
 void BattleEntry::OnInit()
 {
     if (const std::string failed = Qel::History::FailedScene(); failed == "PVE" || failed == "PVP")
     {
-        Lose();
+        GiveUp(News::NotEntered);
         CenterManager::single().Return();
     }
     for (const auto subscribe : {MapConnect::OnPVEJoin, MapConnect::OnPVPJoin, MapConnect::OnChallengeJoin,
                                  MapConnect::OnEndlessJoin})
         subscribe(life.Guard([this](const Json& map) { Enter(map); }));
+    page.OnClick("cancelRival", [this] { StopSeeking(); });
 }
 
 void BattleEntry::OnServerReady()
 {
-    if (std::exchange(Known().needsToast, false))
-        Common().Error("battleLost");
+    TellNews();
     if (!AreServersReady())
         return;
+    if (State()["rivalSince"].ToInt() > 0)
+        SeekRival(soughtMap);
     MapConnect::Current(life.Guard([this](const Json& current) {
         const KnownBattles& known = Known();
         const std::string running = current["sub"]["mapNoId"].ToText();
@@ -97,11 +95,86 @@ void BattleEntry::OnServerReady()
     }));
 }
 
+void BattleEntry::TellNews()
+{
+    switch (std::exchange(Known().news, News::None))
+    {
+    case News::NotEntered:
+        return Common().Error("battleLost");
+    case News::Over:
+        return Common().Toast("battleOver");
+    case News::DuelWon:
+        return Common().Confirm("battleVictory", "duelWon", {});
+    case News::DuelLost:
+        return Common().Confirm("battleDefeat", "duelLost", {});
+    case News::None:
+        return;
+    }
+}
+
+void BattleEntry::Join(const Json& map)
+{
+    const int32_t id = map["id"].ToInt();
+    switch (map["mode"].ToInt())
+    {
+    case PVE:
+        return MapConnect::JoinPVE(id, JoinReply());
+    case PVP:
+        return SeekRival(id);
+    case Challenge:
+        return MapConnect::JoinChallenge(id, JoinReply());
+    case Endless:
+        return MapConnect::JoinEndless(id, JoinReply());
+    }
+}
+
+project::core::Reply<bool> BattleEntry::JoinReply()
+{
+    return requests.Read<bool>([this](bool isAccepted) {
+        if (isAccepted)
+            Common().Toast("joinAccepted");
+        else
+            Common().Error("joinRefused");
+    });
+}
+
+void BattleEntry::SeekRival(int32_t mapId)
+{
+    soughtMap = mapId;
+    const auto show = [this](bool isAccepted) {
+        if (!isAccepted)
+            Common().Error("joinRefused");
+        if (!isAccepted || State()["rivalSince"].ToInt() == 0)
+            ShowWait(isAccepted ? Qel::DateTools::GetNowTime() : 0);
+    };
+    MapConnect::JoinPVP(mapId, false, requests.Read<bool>(show, [this] { ShowWait(0); }));
+}
+
+void BattleEntry::StopSeeking()
+{
+    isStopping = true;
+    const auto goOn = [this] {
+        isStopping = false;
+        OnServerReady();
+    };
+    const auto stop = [this, goOn](bool hasStopped) {
+        if (!hasStopped)
+        {
+            requests.ShowError("refused");
+            return goOn();
+        }
+        isStopping = false;
+        ShowWait(0);
+    };
+    MapConnect::Exit(requests.Read<bool>(stop, goOn));
+}
+
 void BattleEntry::Enter(const Json& map)
 {
     const std::string mapNoId = map["mapNoId"].ToText();
-    // The push and the answer to Current may both name the battle.
-    if (mapNoId.empty() || Common().State()["readyJumpShow"].ToBool())
+    // The push and the answer to Current may both name the battle. One that was made while the player stopped
+    // seeking has lost his seat by the time he would arrive.
+    if (mapNoId.empty() || isStopping || Common().State()["readyJumpShow"].ToBool())
         return;
     const int32_t mode = map["mode"].ToInt();
     StoreBattleKind(mode);

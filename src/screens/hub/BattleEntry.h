@@ -2,8 +2,10 @@
 
 #include "screens/hub/HubPanel.h"
 
-// The way from the hub into an online battle: one that the server has just made, or one that the player is
-// still in after a cut or a restart.
+// The way from the hub into an online battle: one that the server makes at the player's wish, or one that he
+// is still in after a cut or a restart.
+//
+// A duel waits for a rival. Servers may forget the wish with the connection, so it is sent again after a cut.
 class BattleEntry final : public HubPanel
 {
 public:
@@ -15,6 +17,15 @@ public:
         Challenge = 5,
         Endless = 6
     };
+    // How a battle ended. The hub tells it, since a notice on the battle's page would go with that page.
+    enum class News
+    {
+        None,
+        NotEntered,
+        Over,
+        DuelWon,
+        DuelLost
+    };
 
     using HubPanel::HubPanel;
 
@@ -22,13 +33,21 @@ public:
     static bool AreServersReady();
     // The player has left the battle, and the hub will not send him back by itself: the server may not know
     // it yet.
-    static void GiveUp();
-    // The same for a battle whose map could not be entered. The hub tells the player.
-    static void Lose();
+    static void GiveUp(News news = News::None);
 
     void OnInit() override;
     void OnServerReady() override;
+    // Asks the server for a battle on that map.
+    void Join(const Json& map);
 
 private:
+    project::core::Reply<bool> JoinReply();
+    void SeekRival(int32_t mapId);
+    void StopSeeking();
+    void ShowWait(int32_t since) { Set("rivalSince", since); }
+    void TellNews();
     void Enter(const Json& map);
+
+    int32_t soughtMap = 0;
+    bool isStopping = false;
 };

@@ -5,13 +5,11 @@
 #include "framework/startup/Project.h"
 #include "game/match/ObrinConnect.h"
 #include "game/records/definitions/StaticTables.h"
-#include "game/records/requests/MapConnect.h"
 #include "screens/dialogs/CommonComponent.h"
 #include "screens/hub/BattleEntry.h"
 #include "screens/hub/MainPage.h"
 #include "screens/social/TeamComponent.h"
 
-namespace MapConnect = project::core::Corvane::MapConnect;
 namespace ObrinConnect = game::Corvane::ObrinConnect;
 using project::core::ConnectDefine;
 using project::core::Corvane::ChallengeMapData;
@@ -23,13 +21,12 @@ void ChallengePanel::OnInit()
     page.OnEvent("showMapPage", UIEvent::Click, [this](int32_t row) { Set("chooseIndex", row); });
     page.OnEvent("showMapPage", UIEvent::Close, [this] { Set("chooseIndex", -1); });
     page.OnEvent("showMapPage", UIEvent::Back, [this] { Set("mapPage", false); });
-    page.OnEvent("showMapPage", UIEvent::Start,
-                 [this](int32_t row) { StartOffline(State()["mapList"][row]); });
+    page.OnEvent("showMapPage", UIEvent::Start, [this](int32_t row) { Start(State()["mapList"][row]); });
     OnOnlineClick("openMap", [this] { Set("mapPage", true); });
     BindClose("openMap", "mapPage");
-    page.OnClick("startBattle", [this] { StartCurrentChallenge(); });
+    page.OnClick("startBattle", [this] { Start(State()["CURRENT_CHALLENGE_INFO"]); });
     for (const char* key : {"joinPVE", "joinPVP"})
-        page.OnClick(key, [this](int32_t row) { StartOnline(State()["mapList"][row]); });
+        page.OnClick(key, [this](int32_t row) { Start(State()["mapList"][row]); });
     page.On(project::core::Component::CommonComponent::Event::Ids().UserRefresh,
             [this] { FindCurrentChallenge(); });
 }
@@ -89,53 +86,14 @@ void ChallengePanel::FindCurrentChallenge()
             return Set("CURRENT_CHALLENGE_INFO", map);
 }
 
-void ChallengePanel::StartCurrentChallenge()
-{
-    const Json map = State()["CURRENT_CHALLENGE_INFO"];
-    if (Qel::Project::Single())
-        StartOffline(map);
-    else
-        StartOnline(map);
-}
-
-void ChallengePanel::StartOffline(const Json& map)
+void ChallengePanel::Start(const Json& map)
 {
     if (!map.IsObject())
         return;
+    if (!Qel::Project::Single())
+        return hub.Team->GoAlone([this, map] { hub.Battles->Join(map); });
     ObrinConnect::SelectChallengeMap(map["id"].ToInt(), [this](bool) {
         Common().ReadyJump();
         page.Trigger(Qel::SystemEvent::Ids().JumpScene, "Single");
-    });
-}
-
-void ChallengePanel::StartOnline(const Json& map)
-{
-    if (!Qel::Project::Single())
-        hub.Team->GoAlone([this, map] { JoinOnline(map); });
-}
-
-void ChallengePanel::JoinOnline(const Json& map)
-{
-    const int32_t id = map["id"].ToInt();
-    switch (map["mode"].ToInt())
-    {
-    case BattleEntry::PVE:
-        return MapConnect::JoinPVE(id, JoinReply("joinAccepted"));
-    case BattleEntry::PVP:
-        return MapConnect::JoinPVP(id, false, JoinReply("rivalAwaited"));
-    case BattleEntry::Challenge:
-        return MapConnect::JoinChallenge(id, JoinReply("joinAccepted"));
-    case BattleEntry::Endless:
-        return MapConnect::JoinEndless(id, JoinReply("joinAccepted"));
-    }
-}
-
-project::core::Reply<bool> ChallengePanel::JoinReply(const char* accepted)
-{
-    return life.Guard([this, accepted](bool isAccepted) {
-        if (isAccepted)
-            Common().Toast(accepted);
-        else
-            Common().Error("joinRefused");
     });
 }

@@ -1,10 +1,8 @@
 #pragma once
 
-#include "game/records/requests/Reply.h"
 #include "screens/hub/HubPanel.h"
 
-// The page of maps and the current challenge. Offline it starts the battle itself. Online it asks to join,
-// and BattleEntry enters the battle when the server has made it.
+// The page of maps and the current challenge. Offline it starts the battle itself; online BattleEntry does.
 class ChallengePanel final : public HubPanel
 {
 public:
@@ -18,10 +16,6 @@ private:
     void ListOnlineMaps();
     void FindCurrentChallenge();
 
-    void StartCurrentChallenge();
-    void StartOffline(const Json& map);
-    // Asks a member of a team first.
-    void StartOnline(const Json& map);
-    void JoinOnline(const Json& map);
-    project::core::Reply<bool> JoinReply(const char* accepted);
+    // Online it asks a member of a team first.
+    void Start(const Json& map);
 };

@@ -125,7 +125,7 @@ void CharacterPanel::Buy()
     ObrinConnect::BuyCharacter(Row()["id"].ToInt(), [this](bool) {
         Row().Set("buy", true);
         RefreshRows();
-        Common().Toast("购买成功！");
+        Common().Achieved("购买成功！");
     });
 }
 
@@ -152,7 +152,7 @@ void CharacterPanel::Upgrade()
         UserCharacterInfo::SetData(Row(), "level", Row()["level"].ToInt() + 1);
         RefreshRows();
         LoadLeader();
-        Common().Toast("升级成功！");
+        Common().Achieved("升级成功！");
     });
 }
 

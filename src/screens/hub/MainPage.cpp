@@ -52,7 +52,7 @@ MainPage::MainPage(Qel::BasePage& page) : Page(page)
     AddPanel<SciencePanel>();
     characters = &AddPanel<CharacterPanel>();
     AddPanel<ChallengePanel>();
-    AddPanel<BattleEntry>();
+    Battles = &AddPanel<BattleEntry>();
 }
 
 MainPage::~MainPage() = default;

@@ -3,6 +3,7 @@
 #include "framework/ui/BasePage.h"
 #include "screens/PanelMessages.h"
 
+class BattleEntry;
 class CharacterPanel;
 class HubPanel;
 
@@ -47,6 +48,7 @@ public:
     project::core::Component::GuideComponent* Guide = nullptr;
     project::core::Component::TeamComponent* Team = nullptr;
     project::core::Component::FriendComponent* Friend = nullptr;
+    BattleEntry* Battles = nullptr;
 
 private:
     template <class Panel>

@@ -68,6 +68,7 @@ static StateKeys Keys()
         {"currentUnitInfo", ""},
         {"dealList", ""},
         {"dealLoading", ""},
+        {"rivalSince", "等待对手", 0},
     };
 }
 
@@ -111,6 +112,7 @@ void RegisterRefData()
         {"showTaskInfo", "显示任务"}, {"switchStoreTab", "切换仓库TAB"}, {"switchTaskTab", "切换任务TAB"},
         {"switchRankTab", "切换排行TAB"}, {"joinTask", "参与任务"}, {"receiveTask", "领取任务"},
         {"goTask", "前往任务"}, {"toMessage", "私聊"}, {"joinPVE", "开始PVE"}, {"joinPVP", "开始PVP"},
+        {"cancelRival", "停止等待"},
         {"startBattle", "开始战斗"}, {"showOther", "显示其他功能"}, {"taskHandle", "任务处理"}});
     // clang-format on
     PageKeys::AddPage("MainPage", "main页面", Keys());

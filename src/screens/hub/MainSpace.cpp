@@ -1,5 +1,8 @@
 #include "screens/hub/MainSpace.h"
 
+#include "engine/base/Clock.h"
+#include "framework/client/Client.h"
+#include "framework/core/messages/SystemMessage.h"
 #include "framework/startup/Project.h"
 #include "framework/ui/BasePage.h"
 #include "game/match/SinglePlugin.h"
@@ -11,6 +14,9 @@
 #include "screens/widgets/Banner.h"
 #include "screens/widgets/Raffle.h"
 #include "screens/widgets/Showcase.h"
+
+// Seconds that the namespaces and the account may take before the player is told.
+static constexpr double serverPatience = 1;
 
 const MainSpaceEvent& MainSpaceEvent::Ids()
 {
@@ -60,6 +66,7 @@ void MainSpace::InitAfter()
     if (isWatchingServers)
     {
         wereServersReady = BattleEntry::AreServersReady();
+        nextNotice = Clock::GameTime() + serverPatience;
         ShowCharacter->Set(onlineSquad);
     }
     else
@@ -78,16 +85,31 @@ void MainSpace::BindStage()
     Page()->On(ids.HideUnit, [this] { ShowUnit->Hide(); });
 }
 
-// ReconnectSuccess comes before the new sign-in, when requests would still be dropped.
 void MainSpace::OnUpdate()
 {
-    if (isWatchingServers && wereServersReady != BattleEntry::AreServersReady())
-    {
-        wereServersReady = !wereServersReady;
-        if (wereServersReady)
-            OnReconnect();
-    }
+    if (isWatchingServers)
+        WatchServers();
     BaseUISpace::OnUpdate();
+}
+
+// ReconnectSuccess comes before the new sign-in, when requests would still be dropped. And on a sound line the
+// server may end, or not yet have connected, what the hub lives on: that looks like a lost line.
+void MainSpace::WatchServers()
+{
+    const bool areReady = BattleEntry::AreServersReady();
+    if (areReady != std::exchange(wereServersReady, areReady))
+    {
+        nextNotice = Clock::GameTime() + serverPatience;
+        if (areReady)
+        {
+            Page()->Send(Qel::SystemMessage::Ids().ReconnectSuccess);
+            OnReconnect();
+        }
+    }
+    if (areReady || !Qel::Corvane::Client::Connected() || Clock::GameTime() < nextNotice)
+        return;
+    nextNotice = Clock::GameTime() + serverPatience;
+    Page()->Send(Qel::SystemMessage::Ids().Reconnecting);
 }
 
 void MainSpace::OnConnect()

@@ -45,6 +45,7 @@ protected:
 
 private:
     void BindStage();
+    void WatchServers();
 
     Ref<CenterGameSpace> centerGameSpace;
     Ref<::ShowCharacter> ShowCharacter;
@@ -55,4 +56,5 @@ private:
 
     bool isWatchingServers = false;
     bool wereServersReady = false;
+    double nextNotice = 0; // when the page is told that it has to wait
 };

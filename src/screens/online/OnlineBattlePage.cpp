@@ -11,7 +11,6 @@
 #include "screens/dialogs/CommonComponent.h"
 #include "screens/dialogs/GuideComponent.h"
 #include "screens/dialogs/ModalComponent.h"
-#include "screens/hub/BattleEntry.h"
 
 namespace PlaybookConnect = game::Corvane::PlaybookConnect;
 using game::Component::ModalComponent;
@@ -37,9 +36,10 @@ void OnlineBattlePage::InitComponents()
 void OnlineBattlePage::OnInit()
 {
     page.OnClick("outGame", [this] {
-        Qel::LogTools::Process("outGame");
-        common->ReadyJump();
-        PlaybookConnect::Exit(life.Guard([this] { LeaveMap(); }));
+        common->Modal("退出确认标题", "battleGiveUp", [this](bool yes) {
+            if (yes)
+                GiveUp();
+        });
     });
     BindOrders();
     InitData();
@@ -93,12 +93,19 @@ void OnlineBattlePage::Set(std::string_view name, Json value)
     page.RefreshUI();
 }
 
-void OnlineBattlePage::LeaveMap()
+void OnlineBattlePage::GiveUp()
+{
+    Qel::LogTools::Process("outGame");
+    common->ReadyJump();
+    PlaybookConnect::Exit(life.Guard([this] { LeaveMap(); }));
+}
+
+void OnlineBattlePage::LeaveMap(BattleEntry::News news)
 {
     // A second step back would pass the hub.
     if (hasLeft)
         return;
-    BattleEntry::GiveUp();
+    BattleEntry::GiveUp(news);
     ReleaseMap();
     page.Trigger(Qel::SystemEvent::Ids().BackScene);
 }

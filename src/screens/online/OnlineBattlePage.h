@@ -2,6 +2,7 @@
 
 #include "engine/base/Lifetime.h"
 #include "framework/ui/BasePage.h"
+#include "screens/hub/BattleEntry.h"
 
 namespace project::core::Component {
 class CommonComponent;
@@ -32,7 +33,8 @@ protected:
 
     // Writes a member of the state and refreshes the page.
     void Set(std::string_view name, Json value);
-    void LeaveMap();
+    // The hub tells the news.
+    void LeaveMap(BattleEntry::News news = BattleEntry::News::None);
 
     Qel::BasePage& page;
     const Json state = Json::Object();
@@ -42,6 +44,7 @@ protected:
 private:
     void BindOrders();
     void InitData();
+    void GiveUp();
     void ReleaseMap();
 
     bool hasLeft = false;

@@ -211,6 +211,7 @@ void PVEPage::OnEnd(const Json& record)
 {
     LogTools::Process("OnEnd: {0}", record);
     end = true;
+    common->CancelModal();
     if (kind == "PVE" || kind == "Challenge")
     {
         const Json rows = record["result"];

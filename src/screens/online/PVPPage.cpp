@@ -2,7 +2,12 @@
 
 #include "game/records/maps/MapEnds.h"
 #include "game/records/requests/PlaybookConnect.h"
+#include "game/rules/things/Build.h"
+#include "game/session/CenterManager.h"
+#include "game/session/executors/Executor.h"
 #include "screens/PageKeys.h"
+
+#include <algorithm>
 
 void PVPPage::RegisterRefData()
 {
@@ -21,5 +26,15 @@ void PVPPage::OnInit()
     OnlineBattlePage::OnInit();
     Playbook::OnProcess([](const Json&) {});
     Playbook::OnEnd(project::core::Corvane::MapPvpEndInfo::fields(),
-                    life.Guard([this](const Json&) { LeaveMap(); }));
+                    life.Guard([this](const Json&) { LeaveMap(FindWinner()); }));
+}
+
+BattleEntry::News PVPPage::FindWinner()
+{
+    const auto* player = Qel::MapData::Strategy::CenterManager::single().AccountExecutor;
+    if (!player || !player->IsLoaded())
+        return BattleEntry::News::Over;
+    const bool hasKeep = std::ranges::any_of(player->Container.Builds,
+                                             [](const auto& build) { return build->MapProp.Key == "base"; });
+    return hasKeep ? BattleEntry::News::DuelWon : BattleEntry::News::DuelLost;
 }

@@ -99,7 +99,8 @@ Task<> ChatManager::OnUpdate()
     const bool hasChat = page && page->IsReceive(ids.ReceiveChat);
     if (hasChat && std::exchange(pageNeedsConnect, false))
         page->Send(ids.ConnectChat);
-    while (!incoming.empty() && incoming.front().profile.IsDone())
+    constexpr int mostAFrame = 50;
+    for (int i = 0; i < mostAFrame && !incoming.empty() && incoming.front().profile.IsDone(); i++)
     {
         const Incoming message = std::move(incoming.front());
         incoming.pop_front();

@@ -6,7 +6,7 @@
 #include "framework/core/messages/SystemMessage.h"
 #include "framework/core/texts/Localization.h"
 #include "game/session/CenterManager.h"
-#include "screens/PlayerName.h"
+#include "screens/TypedName.h"
 
 // A new player's steps: name, welcome and side.
 using Qel::SystemEvent;

@@ -70,7 +70,7 @@ StateKeys LoginKeys()
         {"nameSelectShow", "昵称选择", false},
         {"userTokenShow", "Token显示"},
         {"view", "界面", "wait"},
-        {"heading", "界面标题", "flowFinish"},
+        {"heading", "界面标题", "connecting"},
     });
 }
 
@@ -78,7 +78,7 @@ std::string_view HeadingOf(std::string_view view)
 {
     return view == "choices" ? "chooseLogin"
            : view == "token" ? "loginUser"
-           : view == "wait"  ? "flowFinish"
+           : view == "wait"  ? "connecting"
                              : "loading";
 }
 

@@ -51,6 +51,14 @@ void Raffle::Init(Qel::BasePage& page)
     page.On(RaffleEvent::Ids().Error, UntilDestroyed([this] { Stop(Json::Object()); }));
 }
 
+void Raffle::OnEnable()
+{
+    if (!endTime)
+        return;
+    current = count + 1;
+    nextTime = 0;
+}
+
 void Raffle::OnUpdate()
 {
     const double now = Clock::GameTime();

@@ -22,13 +22,14 @@ struct RaffleMessage
 };
 
 // The lottery wheel: it flicks through the candidates while the server draws, slows down, and lands on the
-// reward.
+// reward. After it was switched off it lands at once.
 class Raffle : public Component
 {
 public:
     static const FieldTable& Fields();
 
     void Init(Qel::BasePage& page);
+    void OnEnable() override;
     void OnUpdate() override;
 
     float max = 0.08f;

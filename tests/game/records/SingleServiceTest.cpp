@@ -39,7 +39,7 @@ protected:
                                profile->GetCharacterAttr(key, "trophy"));
         return text;
     }
-    // Each save renames a new file into the folder.
+    // Each save renames a new file into its place.
     int SavesOf(const std::function<void()>& change) const
     {
         const int watch = inotify_init1(IN_NONBLOCK);
@@ -51,7 +51,7 @@ protected:
         for (ssize_t at = 0; at < size;)
         {
             const auto* event = reinterpret_cast<const inotify_event*>(events + at);
-            saves += (event->mask & IN_MOVED_TO) != 0;
+            saves += (event->mask & IN_MOVED_TO) != 0 && std::string_view(event->name) == "DataCache";
             at += ssize_t(sizeof *event + event->len);
         }
         close(watch);
@@ -86,6 +86,19 @@ TEST_F(SingleServiceTest, APurchaseAnUpgradeAndAWinAreEachOneSaveAndSurviveARest
     EXPECT_EQ(profile->GetUserData().MaskedText(), R"({"1":2599,"2":60,"3":2,"4":3,"5":1,"6":0})");
     EXPECT_EQ(profile->CurrentCharacterLevel(), 2);
     EXPECT_EQ(profile->ChallengeMaps().MaskedText(), R"({"1":90})");
+}
+
+TEST_F(SingleServiceTest, ALeaderOrLastMapThatDoesNotExistCountsAsNotSet)
+{
+    profile->Win(Map(2), 90);
+    for (const int32_t damaged : {-1, 1 << 20, INT32_MIN})
+    {
+        for (const char* key : {"single-character", "single-challengeMap-finish"})
+            Qel::CacheTools::SetVal(key, damaged);
+        Restart();
+        EXPECT_EQ(profile->CurrentCharacter().At(0).ToInt32(), 0);
+        EXPECT_EQ(profile->GetFinishChallengeMapId(), 0);
+    }
 }
 
 TEST_F(SingleServiceTest, OnlyAFasterWinReplacesTheBestTime)

@@ -57,7 +57,7 @@ TEST_F(Battles, ATeamWinsTwoRoundsThatOneOfThemComputes)
     }
     for (const OnlinePlayer& player : players)
     {
-        player.ClickUntil("outGame", "scene", "Main");
+        LeaveByQuestion(player);
         AwaitCoverGone(player, "Main");
     }
 }
@@ -66,7 +66,7 @@ TEST_F(Battles, WhoeverRunsOutOfTimeHasLost)
 {
     const OnlinePlayer& ada = AddPlayer("ada");
     TakeSide(ada);
-    servers.Control("busy");
+    servers.Control("busy?count=1");
     Join(ada, Pve);
     AwaitBattle(ada, "PVE");
     EXPECT_EQ(ada.Ask("log Waiting Map"), "1");
@@ -101,8 +101,12 @@ TEST_F(Battles, ADuelIsFollowedByABattleOnAnotherMap)
     March(ada, "3,-3", bob); // through a block where nothing stood before
     RightClickUntil(ada, "6,0",
                     [&] { return Count(Lines(servers.Map(duel)["objects"]), "build 6,0 ") == 0; });
-    for (const OnlinePlayer* player : {&ada, &bob})
+    for (const auto& [player, result] : {std::pair(&ada, "Victory"), std::pair(&bob, "Defeat")})
+    {
         AwaitCoverGone(*player, "Main");
+        player->AwaitText(result);
+        player->Press("Carry on");
+    }
     bob.Await("state chat.channel", HasSubstr("global"));
     EXPECT_EQ(Count(Lines(servers.Map(duel)["objects"]), "build -6,0 "), 1u);
 
@@ -162,7 +166,7 @@ TEST_F(Battles, ABattleThatWasLeftCannotBeEnteredAgain)
     TakeSide(ada);
     Join(ada, Endless);
     const std::string map = AwaitBattle(ada, "PVE");
-    ada.ClickUntil("outGame", "scene", "Main");
+    LeaveByQuestion(ada);
     AwaitCoverGone(ada, "Main");
 
     // As when it ends while he is on his way to it.
@@ -191,7 +195,8 @@ TEST_F(Battles, APlayerWhoLeavesStaysOutWhenTheServerDoesNotHear)
     Join(ada, Endless);
     const std::string map = AwaitBattle(ada, "PVE");
     servers.Control("ignore?server=game&code=48");
-    ada.ClickUntil("outGame", "state common.readyJumpShow", "true");
+    LeaveByQuestion(ada);
+    ada.Await("state common.readyJumpShow", "true");
     // The battle sends a frame each second. They keep their order, so the second from now is not before this
     // request.
     const size_t ignored = servers.Log("kind=ignored").size();

@@ -40,8 +40,8 @@ protected:
         Choose(player, Format("clicktext {0}", names[map]), "chooseIndex", std::to_string(map));
         WaitUntil("the answer to a join", [&] {
             player.Ask("clicktext Start");
-            const std::string toast = player.Ask("state common.toastText");
-            return player.Ask("scene") != "Main" || toast == "joinAccepted" || toast == "rivalAwaited";
+            return player.Ask("scene") != "Main" || player.Ask("state common.toastText") == "joinAccepted" ||
+                   player.State("rivalSince").ToInt() > 0;
         });
     }
 
@@ -114,6 +114,12 @@ protected:
         player.Ask("look " + cell);
         RightClickUntil(player, cell, [&] { return Count(Seen(witness), "unit " + cell + " ") == 2; });
         AwaitAgreement(witness, player.Ask("battle"));
+    }
+
+    static void LeaveByQuestion(const OnlinePlayer& player)
+    {
+        player.ClickUntil("outGame", "state common.modalShow", "true");
+        player.ClickText("Leave");
     }
 
     std::string BeginDuel(const OnlinePlayer& first, const OnlinePlayer& second) const

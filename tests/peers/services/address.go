@@ -42,7 +42,7 @@ func (a Address) ServeHTTP(w http.ResponseWriter, r *http.Request) {
 	case "settings":
 		io.WriteString(w, a.encrypt(a.Hosts[host]))
 	case "status":
-		io.WriteString(w, a.encrypt("All is well at "+host))
+		io.WriteString(w, a.encrypt("All is well at "+host+" ✓"))
 	case "hotmap":
 		sendMap(w, number, []any{[]byte(question), nil})
 	case "roadmap":

@@ -53,7 +53,6 @@ func (c *channels) control() http.Handler {
 		"hold":   c.hub.SetHoldings,
 		"mail":   c.hub.SendMail,
 		"place":  c.maps.Blocks.PlaceByControl,
-		"busy":   c.maps.KeepWaiting,
 		"rounds": c.battles.AllowRounds,
 		"late":   c.battles.SpendTime,
 	}, map[string]http.HandlerFunc{

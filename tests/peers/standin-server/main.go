@@ -60,9 +60,9 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
                            with namespace=N all requests of that namespace
   GET  /control/map        of map=ID: its "objects", whether all is "atRest", and counts of all maps' "tasks"
   POST /control/rounds     from now on the rounds of battles wait for this request; count=N lets N more begin
-  POST /control/busy       the next who enters a map has to wait; count=N for more of them
   POST /control/late       the time of all running battles is up
   POST /control/cut        ends links; how=close tells the client first, how=middle ends within a frame
+  POST /control/forget     ends all links and sessions, like a server that was started again
   POST /control/push       sends an event: namespace=N event=N, the body a JSON array of arguments, byte
                            strings as {"bytes": base64}, {"packed": value} or {"cell": [x, y]};
                            id=N asks for an answer; packed=1 packs the frame;
@@ -76,15 +76,18 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
   POST /control/refuse     new connections end at once
                            These four also hold for later links, until /control/clear or count=N times;
                            code=N names the frames, skip=N lets the first N pass
-  POST /control/clear      ends all delay, drop, ignore and refuse
+  POST /control/slow       requests to the game server are handled ms=MS late
+  POST /control/deny       requests to the game server that wait for an answer get an error
+  POST /control/busy       who enters a map is told "Wait"
+                           These three hold as long. For the first two namespace=N and code=N name the
+                           requests; code=connect means the connecting of a namespace, which is spared else
+  POST /control/clear      ends all of these
   POST /control/flood      sends count=N event frames of size=BYTES as fast as the client reads them;
                            namespace=N or service=N, event=N
   POST /control/place      puts an object on map=ID for the block service: [kind, id, x, y, properties]
   GET  /control/holdings   what player=ID has in the hub
   POST /control/hold       changes that without notifying him: {"Data": {"1": 0}, ...}
   POST /control/mail       sends player=ID a mail: {"Title": "", "Content": "", "Gift": [["user", 1, 50]]}
-  POST /control/deny       requests to the game server that wait for an answer get an error, until
-                           /control/clear or count=N times; code=N names the request
   POST /control/player     changes the account player=ID: {"Record": {}, "Counts": {}, "NeedReal": true, ...}
 
 The path /flood?size=BYTES&count=N of the game port floods any WebSocket at once, without a session. The

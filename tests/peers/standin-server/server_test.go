@@ -215,6 +215,12 @@ func TestControl(t *testing.T) {
 	control("push?player=ann&namespace=1&event=126", `["token", 4]`)
 	ann.expect(1, 126, "token", 4)
 
+	control("deny?player=ann&namespace=120&code=connect&count=1", "")
+	control("slow?player=ann&namespace=120&code=connect&ms=1&skip=1", "")
+	ann.packets(wire.Packet{wire.ConnectPacket, 0, wire.PathOf(120), nil})
+	ann.next(wire.ErrorPacket, 120)
+	ann.connect(120, nil)
+
 	ann.write(wire.Frame{Code: server.GameNamespace, Body: []byte("?")})
 	if log := control("log?kind=fault&wait=10000", ""); !strings.Contains(log, `"player":"ann"`) {
 		t.Error(log)

@@ -1,4 +1,5 @@
 #include "engine/host/Application.h"
+#include "framework/core/stores/CacheTools.h"
 #include "framework/shell/Game.h"
 #include "screens/CoreSystemMessage.h"
 #include "tests/screens/dialogs/DialogsGame.h"
@@ -114,6 +115,76 @@ TEST(CommonComponent, SettingsTakeEffectAtOnce)
         game.Draw("settings-zh");
         game.Raise("showLog");
         game.Draw("log");
+    });
+}
+
+TEST(CommonComponent, AVolumeIsSavedOnceAtTheEndOfItsDrag)
+{
+    PlayFresh([] {
+        DialogsGame game;
+        const auto saved = [] { return *Files::Read(Folders::Data() + "/DataCache"); };
+        game.Raise("showSetting");
+        const Vec2f slider = game.PlaceOfControl("changeAll").value();
+        const std::string before = saved();
+        game.Hands::Send(InputEvent::Kind::MouseMove, 0, slider);
+        game.Hands::Send(InputEvent::Kind::ButtonDown, 0, slider);
+        game.Hands::Send(InputEvent::Kind::MouseMove, 0, slider + Vec2f{40, 0});
+        game.Wait(1);
+        EXPECT_GT(Game::single->GetALLVolume(), 51);
+        EXPECT_EQ(saved(), before);
+        game.Hands::Send(InputEvent::Kind::ButtonUp, 0, slider + Vec2f{40, 0});
+        game.Wait(1);
+        EXPECT_NE(saved(), before);
+    });
+}
+
+TEST(CommonComponent, ThePlayerReadsWhatHappenedToHisSavedGame)
+{
+    PlayFresh([] {
+        DialogsGame game;
+        const std::string store = Folders::Data() + "/DataCache";
+        for (const int32_t gold : {5, 6})
+            SingleService::single()->SetUserAttr("gold", gold);
+        ASSERT_TRUE(Files::Write(store, "damaged"));
+        CacheTools::LoadData();
+        game.Wait(20);
+        game.Draw("saved-game-restored");
+        EXPECT_THAT(game.Texts(), HasSubstr("You go on from the state before the last change."));
+        EXPECT_EQ(SingleService::single()->GetUserAttr("gold"), 5);
+
+        // The second notice waits for the first to be read.
+        for (const char* copy : {"", ".before"})
+            ASSERT_TRUE(Files::Write(store + copy, "damaged"));
+        CacheTools::LoadData();
+        game.Choose("Carry on");
+        game.Draw("saved-game-lost");
+        EXPECT_THAT(game.Texts(), HasSubstr("a new one begins"));
+        game.Choose("Carry on");
+        EXPECT_EQ(game.Texts(), "");
+    });
+}
+
+TEST(CommonComponent, ADeedThatIsNotSavedIsNoSuccess)
+{
+    PlayFresh([] {
+        DialogsGame game;
+        const std::string store = Folders::Data() + "/DataCache";
+        ASSERT_TRUE(Files::Delete(store) && Files::MakeFolders(store));
+        SingleService::single()->SetUserAttr("gold", 5);
+        game.common->Achieved("升级成功！");
+        game.Wait(20);
+        game.Draw("not-saved");
+        EXPECT_THAT(game.Texts(), AllOf(HasSubstr("What you do now is not saved"), HasSubstr(store),
+                                        Not(HasSubstr("Raised!"))));
+        ASSERT_TRUE(Files::Delete(store));
+        game.Await([&] { return game.Shows("Everything is saved now"); });
+        game.Wait(20);
+        EXPECT_THAT(game.Texts(), Not(HasSubstr("What you do now is not saved")));
+        game.common->Achieved("升级成功！");
+        game.Wait(1);
+        EXPECT_THAT(game.Texts(), HasSubstr("Raised!"));
+        CacheTools::LoadData();
+        EXPECT_EQ(SingleService::single()->GetUserAttr("gold"), 5);
     });
 }
 

@@ -22,7 +22,7 @@ TEST(ModalComponent, ARewardLeadsToItsNoteAndIsMarkedWhenTaken)
         EXPECT_THAT(game.Texts(), HasSubstr("|+1,800|+15|+40|"));
         game.Use("showDataInfo");
         game.Draw("note");
-        EXPECT_THAT(game.Texts(), HasSubstr("|Gold|You have 12,480|Won on maps"));
+        EXPECT_THAT(game.Texts(), HasSubstr("|Gold|You have 12,480|Won in battle"));
         game.Page().Event("showDataInfo", UIEvent::Close);
         game.Wait(20);
         game.Choose("Take");
@@ -45,7 +45,7 @@ TEST(ModalComponent, AnItemThatIsUsedUpClosesAndItsListIsReloaded)
             const auto& ids = ModalComponent::Message::Ids();
             game.Send(isProp ? ids.ShowProp : ids.ShowEquip, Json::Object({{"id", 1}, {"number", 4}}));
             game.Raise(key);
-            if (key == "sellProp")
+            if (key != "userProp")
                 game.Choose("Sell");
             game.AwaitText("You receive");
             EXPECT_TRUE(state[isProp ? "propDetail" : "equipDetail"].IsNone()) << key;

@@ -42,6 +42,8 @@ std::vector<PanelRequest> PanelRequestTable()
         {"refuseFriend", click, std::string("npc-1"), "friend.applyList", false},
         {"addFriend", click, std::string("npc-3"), "friend", false, false},
         {"teamInvite", click, std::string("npc-3"), "team", false},
+        {"joinPVE", click, 0, "mapList", false},
+        {"joinPVP", click, 1, "rivalSince", false},
     };
 }
 
@@ -69,7 +71,7 @@ public:
                          R"({"Invited": {"npc-1": true}, "Friends": {"npc-2": true}})");
         for (const char* key :
              {"showStorePage", "showSciencePage", "showMailPage", "showDealPage", "showRankPage",
-              "activityShowRaffle", "activityShowCheck", "activityShowReward"})
+              "showMapPage", "activityShowRaffle", "activityShowCheck", "activityShowReward"})
             Page().Click(key);
         Page().Click("showScienceDetail", std::string("steel"));
         game::Corvane::InfoConnect::SellProp(2, 1, {});
@@ -96,6 +98,8 @@ public:
             report(*text);
         else
             report();
+        if (At("common.modalShow").ToBool())
+            Page().Event("showModal", UIEvent::Confirm);
     }
 
     // Each request is made twice, to see that the first failure has left nothing busy.
@@ -195,7 +199,9 @@ TEST(PanelFailuresTest, ADoubleClickPaysOnce)
                 hub.Make(request);
         hub.Sync();
         // Chest, gear, science, task, mail, offer, draw and its prize, sign-in, supplies.
-        EXPECT_EQ(hub.Gold(), gold + 800 - 250 - 1200 + 300 + 800 - 2000 - 500 + 800 + 200 + 360);
+        const int32_t left = gold + 800 - 250 - 1200 + 300 + 800 - 2000 - 500 + 800 + 200 + 360;
+        EXPECT_EQ(hub.Holdings()["Data"]["1"].ToInt(), left);
+        hub.Await([&] { return hub.Gold() == left; }); // the purse waits for the wheel
         EXPECT_EQ(hub.Holdings()["OfferRound"].ToInt(), 2);
         EXPECT_EQ(hub.log.Count("CorvaneError"), 0u);
     });

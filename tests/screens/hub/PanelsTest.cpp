@@ -1,3 +1,4 @@
+#include "screens/dialogs/CommonComponent.h"
 #include "screens/hub/online/TaskPanel.h"
 #include "tests/screens/hub/ServedHub.h"
 
@@ -162,6 +163,9 @@ TEST(PanelsTest, TheWheelTakesOneDrawAtATime)
         hub.Back();
         EXPECT_EQ(hub.TakeToast(), "Info: 抽奖中");
         EXPECT_FALSE(hub.PlaceOfText("Draw for 500") || hub.PlaceOfText("Draw for free"));
+        // Only the wheel tells the prize.
+        EXPECT_EQ(hub.Gold(), gold);
+        EXPECT_FALSE(hub.Shows("has won in the raffle"));
         hub.Draw("raffle-running");
 
         hub.Await([&] { return hub.Shows("+800"); });
@@ -174,6 +178,36 @@ TEST(PanelsTest, TheWheelTakesOneDrawAtATime)
         hub.Page().Event("activityShowRaffle", UIEvent::Switch, std::string("raffle"));
         hub.Sync();
         EXPECT_TRUE(hub.At("activity.raffleShow").ToBool());
+    });
+}
+
+TEST(PanelsTest, WhoeverSeeksARivalSeesItAcrossACutAndCanStop)
+{
+    PlayFresh([] {
+        ServedHub hub;
+        hub.Ask("showMapPage");
+        hub.Choose("Watchtower Duel");
+        hub.AskByText("Start");
+        hub.AwaitText("Looking for a rival");
+        hub.Draw("rival");
+        hub.servers->Control("cut?server=game");
+        hub.AwaitServer([&] { return hub.Joins().size() == 2; });
+        hub.AwaitUser();
+        hub.Sync();
+        EXPECT_GT(hub.State("rivalSince").ToInt(), 0);
+        hub.AskByText("Stop looking");
+        EXPECT_FALSE(hub.Shows("Looking for a rival"));
+        EXPECT_EQ(hub.TakeToast(), "");
+    });
+}
+
+TEST(PanelsTest, ANewLevelTellsItsSupplies)
+{
+    PlayFresh([] {
+        ServedHub hub;
+        hub.Page().Trigger(project::core::Component::CommonComponent::Event::Ids().UserLevelUp, 4);
+        hub.AwaitText("Gold every hour|130|Crystals every day|26|");
+        hub.Draw("new-level-online");
     });
 }
 

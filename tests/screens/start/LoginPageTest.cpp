@@ -1,6 +1,7 @@
 #include "engine/base/files/Credentials.h"
 #include "engine/host/Application.h"
 #include "framework/client/logic/channels/AuthConnect.h"
+#include "framework/core/stores/Saving.h"
 #include "game/session/CenterManager.h"
 #include "tests/screens/PlayedGame.h"
 
@@ -192,6 +193,20 @@ TEST(LoginPage, AGuestWhoseSignInTimesOutGetsTheChoicesBack)
         game.LetSignInTimeOut();
         game.AwaitText("That sign-in did not work");
         EXPECT_THAT(game.Texts(), HasSubstr("|Choose how to play|"));
+    });
+}
+
+TEST(LoginPage, AGuestsSignInIsKeptAsSoonAsItCanBe)
+{
+    PlayFresh([] {
+        SignIn game;
+        const std::string obstacle = Folders::Data() + "/credentials";
+        ASSERT_TRUE(Files::Write(obstacle, "a file in the folder's place"));
+        game.JoinAsGuest();
+        EXPECT_THAT(Saving::Problem(), HasSubstr(obstacle));
+        ASSERT_TRUE(Files::Delete(obstacle));
+        game.Await([] { return Saving::Problem().empty(); });
+        EXPECT_EQ(Credentials::Get("userToken"), AuthConnect::Token());
     });
 }
 

@@ -66,6 +66,20 @@ TEST_F(RaffleTest, SlowsDownLandsAndTellsTheRewardOnce)
     EXPECT_TRUE(CanDraw());
 }
 
+TEST_F(RaffleTest, LandsAtOnceWhenItIsSeenAgain)
+{
+    page.Trigger(RaffleEvent::Ids().Start, Named({"a", "b"}));
+    Run(1);
+    root->SetActive(false);
+    page.Trigger(RaffleEvent::Ids().End, Named({"gold"})[0]);
+    Run(5);
+    EXPECT_EQ(told, "");
+    root->SetActive(true);
+    Run(1);
+    EXPECT_EQ(told, "gold");
+    EXPECT_TRUE(CanDraw());
+}
+
 TEST_F(RaffleTest, AnErrorFreesTheButtonsAndNoCandidatesAreNeeded)
 {
     page.Trigger(RaffleEvent::Ids().Start, Named({"a"}));

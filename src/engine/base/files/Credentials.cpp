@@ -93,6 +93,9 @@ std::string Get(std::string_view name)
 
 Result<void> Set(std::string_view name, std::string_view text)
 {
+    // One that cannot be read may be the only key to an account.
+    if (const auto kept = Files::Read(PathOf(name)); !kept && Files::Exists(PathOf(name)))
+        return Error{kept.ErrorText()};
     if (IsServiceOpen() && StoreInService(std::string(name), std::string(text)))
         return Files::Delete(PathOf(name));
     return Files::WritePrivate(PathOf(name), text);

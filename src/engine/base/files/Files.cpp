@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <fcntl.h>
 #include <filesystem>
+#include <functional>
 #include <set>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -73,13 +74,14 @@ private:
     int number;
 };
 
-Result<void> WriteNew(const std::string& path, std::string_view bytes, Files::Durable durable, mode_t mode)
+// Answers 0 or the system's error code.
+int WriteNew(const std::string& path, std::string_view bytes, Files::Durable durable, mode_t mode)
 {
     const OpenFile file(path, O_WRONLY | O_CREAT | O_EXCL, mode);
     int error = file ? file.WriteAll(bytes) : errno;
     if (!error && durable == Files::Durable::Yes)
         error = file.Sync();
-    return FileResult(path, error);
+    return error;
 }
 
 Result<void> SyncFolder(const std::string& folder)
@@ -94,7 +96,9 @@ struct PartView
     std::string_view bytes;
 };
 
-Result<void> WriteAside(std::span<const PartView> parts, Files::Durable durable, mode_t mode)
+// `makeRoom` runs when all new files are complete and none is in its place.
+Result<void> WriteAside(std::span<const PartView> parts, Files::Durable durable, mode_t mode,
+                        const std::function<Result<void>()>& makeRoom = {})
 {
     std::vector<Aside> asides;
     std::set<std::string> folders;
@@ -107,9 +111,12 @@ Result<void> WriteAside(std::span<const PartView> parts, Files::Durable durable,
         if (Files::IsFolder(part.path))
             return FileError(part.path, EISDIR);
         asides.emplace_back(part.path);
-        if (auto written = WriteNew(asides.back().Path(), part.bytes, durable, mode); !written)
-            return written;
+        if (const int error = WriteNew(asides.back().Path(), part.bytes, durable, mode))
+            return FileError(part.path, error);
     }
+    if (makeRoom)
+        if (auto made = makeRoom(); !made)
+            return made;
     for (Aside& aside : asides)
         if (auto moved = aside.MoveIntoPlace(); !moved)
             return moved;
@@ -141,10 +148,18 @@ Result<void> Write(const std::string& path, std::string_view bytes, Durable dura
     return WriteAside({&part, 1}, durable, 0666);
 }
 
+Result<void> WriteKeepingOld(const std::string& path, const std::string& old, std::string_view bytes)
+{
+    const PartView part{path, bytes};
+    return WriteAside({&part, 1}, Durable::Yes, 0666, [&] {
+        return rename(path.c_str(), old.c_str()) == 0 || errno == ENOENT ? Result<void>() : FileError(old);
+    });
+}
+
 Result<void> WritePrivate(const std::string& path, std::string_view bytes)
 {
     const PartView part{path, bytes};
-    return WriteAside({&part, 1}, Durable::No, 0600);
+    return WriteAside({&part, 1}, Durable::Yes, 0600);
 }
 
 Result<void> WriteSet(std::span<const Part> parts, Durable durable)
@@ -166,7 +181,7 @@ Result<void> Append(const std::string& path, std::string_view bytes)
 bool Exists(const std::string& path)
 {
     std::error_code ignored;
-    return fs::exists(path, ignored);
+    return fs::status(path, ignored).type() != fs::file_type::not_found;
 }
 
 bool IsFolder(const std::string& path)

@@ -14,13 +14,16 @@ namespace Files {
 enum class Durable
 {
     No,
-    Yes // also synced to the disk: for updates and map files
+    Yes // also synced to the disk: for what must outlive a power cut
 };
 
 Result<std::string> Read(const std::string& path);
 // Written aside and then renamed: a killed process leaves the old or the new file. Makes parent folders.
 Result<void> Write(const std::string& path, std::string_view bytes, Durable durable = Durable::No);
-// For files that only their owner may read.
+// Durable. The file that it replaces stays as a second copy under the other name; for a moment that is the only
+// one.
+Result<void> WriteKeepingOld(const std::string& path, const std::string& old, std::string_view bytes);
+// Durable, for files that only their owner may read.
 Result<void> WritePrivate(const std::string& path, std::string_view bytes);
 Result<void> Append(const std::string& path, std::string_view bytes);
 
@@ -32,6 +35,7 @@ struct Part
 // All are written aside before the first is renamed.
 Result<void> WriteSet(std::span<const Part> parts, Durable durable = Durable::Yes);
 
+// Also when it cannot be looked at, as in a locked folder.
 bool Exists(const std::string& path);
 bool IsFolder(const std::string& path);
 int64_t Size(const std::string& path); // -1 when there is none

@@ -14,6 +14,12 @@
 
 struct HttpRequest
 {
+    // For a short text that somebody waits for, such as a manifest. A sound server sends it at once.
+    static HttpRequest ForText(std::string url)
+    {
+        return {.url = std::move(url), .mostBytes = 4 << 20, .secondsToConnect = 5, .secondsOfSilence = 5};
+    }
+
     std::string url = {};                 // http, https or file
     std::optional<std::string> body = {}; // none asks with GET, any other with POST
     // They win over those that would be sent anyway. One without a value is left out of the request.

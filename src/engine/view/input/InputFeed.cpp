@@ -233,7 +233,8 @@ void BeginFrame()
             state.waiting.push_back(entries[state.played].event);
 
     FrameShare share;
-    const auto rest = std::ranges::find_if_not(state.waiting, [&](const InputEvent& event) { return share.Takes(event); });
+    const auto rest =
+        std::ranges::find_if_not(state.waiting, [&](const InputEvent& event) { return share.Takes(event); });
     for (const InputEvent& event : std::ranges::subrange(state.waiting.begin(), rest))
     {
         if (state.recording)

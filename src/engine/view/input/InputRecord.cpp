@@ -120,8 +120,8 @@ std::string CodeText(const InputEvent& event, const Form& form)
 std::span<const EnumName> NamesOf(InputEvent::Kind)
 {
     static constexpr EnumName names[] = {
-        {0, "TouchDown"},  {1, "TouchMove"}, {2, "TouchUp"},      {3, "TouchCancel"}, {4, "MouseMove"},
-        {5, "ButtonDown"}, {6, "ButtonUp"},  {7, "Scroll"},       {8, "KeyDown"},     {9, "KeyRepeat"},
+        {0, "TouchDown"},  {1, "TouchMove"}, {2, "TouchUp"},       {3, "TouchCancel"}, {4, "MouseMove"},
+        {5, "ButtonDown"}, {6, "ButtonUp"},  {7, "Scroll"},        {8, "KeyDown"},     {9, "KeyRepeat"},
         {10, "KeyUp"},     {11, "Text"},     {12, "Acceleration"}, {13, "ReleaseAll"}};
     return names;
 }

@@ -99,7 +99,8 @@ float TextLayout::EdgeOf(size_t character) const
 {
     if (character < characters.size())
         return characters[character].x;
-    return characters.empty() ? lines.front().left : characters.back().x + characters.back().width;
+    const bool isOnNewLine = lines.back().first == characters.size();
+    return isOnNewLine ? lines.back().left : characters.back().x + characters.back().width;
 }
 
 float TextLayout::BaselineDrop(const Font& font) const

@@ -7,6 +7,7 @@
 #include "engine/view/ui/graphics/Graphic.h"
 #include "engine/view/ui/gui/Gui.h"
 #include "engine/view/ui/layout/Canvas.h"
+#include "engine/view/ui/layout/CanvasGroup.h"
 #include "engine/view/ui/layout/Rect.h"
 
 #include <algorithm>
@@ -43,7 +44,7 @@ template <class Visit>
 bool VisitAt(const SceneObject& object, Vec2f pixel, const Visit& visit)
 {
     const Rect* rect = object.Find<Rect>();
-    if (rect && rect->mask && !rect->Contains(pixel))
+    if (rect && ((rect->mask && !rect->Contains(pixel)) || (rect->fade && !rect->fade->IsTouchable())))
         return false;
     for (size_t i = object.ChildCount(); i-- > 0;)
         if (object.Child(i)->IsActive() && VisitAt(*object.Child(i), pixel, visit))

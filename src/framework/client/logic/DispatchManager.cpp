@@ -52,7 +52,8 @@ void DispatchManager::OnUpdate()
         center.Refresh();
         if (!game.IsConnected())
             return;
-        while (game.ReadQueue(packetsATurn))
+        for (const Stopwatch spent;
+             game.ReadQueue(packetsATurn) && spent.Milliseconds() < Network::Client::patienceInFrame;)
         {
         }
         center.ReadQueue();
@@ -112,6 +113,7 @@ void DispatchManager::BackgroundStep()
             center.Disconnect(Network::Lumbrel::Force::Yes);
         return;
     }
+    game.AskAgain();
     const int64_t now = game.LocalTimestamp();
     if (game.IsConnected() && now - game.LastPingTimestamp > pingInterval)
     {

@@ -37,7 +37,8 @@ std::pair<PlayerPtr, bool> GamePlayerFactory::FindOrAdd(const std::string& userI
 
 PlayerPtr GamePlayerFactory::OnJoin(const std::string& userId)
 {
-    const PlayerPtr player = FindOrAdd(userId).first;
+    const PlayerPtr local = GetLocalPlayer();
+    const PlayerPtr player = *local == userId ? local : FindOrAdd(userId).first;
     player->IsInactive = true;
     return player;
 }

@@ -22,6 +22,19 @@ bool Client::IsRuning() const
            now == ConnectionState::WaitReconnect;
 }
 
+bool Client::IsSilent() const
+{
+    constexpr int64_t patience = 4000;
+    const int64_t since = owingSince;
+    return IsConnected() && since && LocalTimestamp() - since > patience;
+}
+
+void Client::Expect()
+{
+    if (!owingSince)
+        owingSince = LocalTimestamp();
+}
+
 void Client::SetApp(std::string appId, std::string version, std::string token)
 {
     app = {std::move(appId), std::move(version), std::move(token)};
@@ -120,6 +133,12 @@ void Client::Resume(ProtocolConn& conn)
         Tell([](ClientListener& told) { told.OnConnect(true); });
 }
 
+void Client::Introduce(ProtocolConn& conn, uint8_t code)
+{
+    if (!std::exchange(conn.isIntroduced, true))
+        Send(conn, code, app->Packet());
+}
+
 void Client::Send(ProtocolConn& conn, uint8_t code, std::string_view body, CompressType compress)
 {
     std::string frame = MessageWriter::Frame(code, compress, body);
@@ -145,6 +164,7 @@ void Client::Ping(Force force)
     if (force == Force::No && PP >= mostUnanswered && !isAlive)
     {
         LogTools::Process("[ SOCKET ] send ping reconnect");
+        OnConnEnding();
         CloseTransports();
         if (IsRuning())
             state = ConnectionState::WaitReconnect;
@@ -153,6 +173,7 @@ void Client::Ping(Force force)
     LastPingTimestamp = LocalTimestamp();
     inDataAtPing = inData;
     PP = force == Force::Yes ? 0 : PP + 1;
+    Expect();
     OnPingHandle();
 }
 

@@ -29,6 +29,8 @@ public:
     ConnectionState State() const { return state; }
     bool IsConnected() const { return state == ConnectionState::Connected; }
     bool IsRuning() const;
+    // An answer is some seconds overdue, and nothing else has come either.
+    bool IsSilent() const;
     int64_t ServerTimestamp() const { return LocalTimestamp() + DiffTimestamp; }
     // Bytes so far, each frame with its code.
     int64_t InData() const { return inData; }
@@ -50,6 +52,9 @@ public:
     std::atomic<int64_t> PingTime = 0; // one way
     int64_t LastPingTimestamp = 0;
     int64_t LastTimestamp = 0; // of the last frame sent
+
+    // Milliseconds a frame for what one source has sent. The rest waits for the next frame, in order.
+    static constexpr int64_t patienceInFrame = 5;
 
     enum class Force : bool
     {
@@ -106,7 +111,10 @@ protected:
     ProtocolConn* Conn(ProtocolType type) const { return conns[size_t(type)].get(); }
     // Any transport that the session runs on.
     ProtocolConn* AvailableConn() const;
-    std::string App() const { return app->Packet(); }
+    // Sends the application with this code, once on each transport.
+    void Introduce(ProtocolConn& conn, uint8_t code);
+    // An answer is due from now on.
+    void Expect();
     void Send(ProtocolConn& conn, uint8_t code, std::string_view body = {},
               CompressType compress = CompressType::None);
 
@@ -126,6 +134,7 @@ private:
     const Endpoint& ServerOf(ProtocolType type) const { return type == ProtocolType::Speed ? mUdp : mTcp; }
     void Open(ProtocolType type);
     void OnConnClose(ProtocolType type, const std::string& error);
+    void OnLineLost();
     void CloseSilentConns();
     void CloseFloodingConns();
     void Resume(ProtocolConn& conn);
@@ -150,6 +159,7 @@ private:
     int nowReconnectTimes = 0;
     int64_t ReconnectLast = 0;
     int PP = 0; // pings since the last pong
+    std::atomic<int64_t> owingSince = 0; // when the first answer fell due after the last frame; 0 for none
     std::atomic<int64_t> inData = 0;
     int64_t inDataAtPing = 0;
     int64_t outData = 0;

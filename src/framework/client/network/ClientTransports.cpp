@@ -24,6 +24,7 @@ ProtocolConn::Events Client::EventsFor(ProtocolType type)
             .accepted =
                 [this, type, attempt](MessageReader& message, size_t size) {
                     inData += int64_t(size);
+                    owingSince = 0;
                     if (backlog.IsExceeded() || OnAcceptAsync(message))
                         return;
                     constexpr size_t stepSize = 256;
@@ -55,7 +56,18 @@ void Client::OnConnClose(ProtocolType type, const std::string& error)
         LogTools::Info("[ SOCKET ] {0}: Connect close", type);
     else
         LogTools::Error("[ SOCKET ] {0}: Connect error {1}", type, error);
+    const bool hasServed = Conn(type) && Conn(type)->Available;
     Drop(type);
+    if (type == ProtocolType::Safe || hasServed)
+        return OnLineLost();
+    // A further transport that can't be had has lost nothing. It is tried again at the next reconnect.
+    if (const ProtocolConn* first = Conn(ProtocolType::Safe);
+        first && first->Available && state == ConnectionState::Reconnecting)
+        ResumeOnOther();
+}
+
+void Client::OnLineLost()
+{
     if (IsRuning())
         state = ConnectionState::WaitReconnect;
     else if (state == ConnectionState::Connecting)
@@ -86,7 +98,8 @@ void Client::CloseFloodingConns()
     CloseTransports();
     DropQueues();
     backlog.Reset();
-    OnConnClose(ProtocolType::Safe, "the server makes the client hold too much");
+    LogTools::Error("[ SOCKET ] the server makes the client hold too much");
+    OnLineLost();
 }
 
 void Client::WebSocket(const std::string& url)

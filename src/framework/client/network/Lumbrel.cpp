@@ -69,12 +69,27 @@ void Lumbrel::DropQueues()
 
 void Lumbrel::ReadQueue()
 {
-    if (!IsConnected())
-        return;
-    backlog.Drained();
+    if (IsConnected())
+        Deliver();
+}
+
+// The services drop what they hold when they hear of the cut, so what came before it goes first.
+void Lumbrel::OnConnEnding()
+{
+    if (IsConnected() || state == ConnectionState::WaitReconnect)
+        while (!Deliver())
+        {
+        }
+}
+
+bool Lumbrel::Deliver()
+{
+    bool isDone = true;
     for (const auto& proxy : services)
-        if (proxy)
-            proxy->InQueue();
+        isDone &= !proxy || proxy->InQueue();
+    if (isDone)
+        backlog.Drained();
+    return isDone;
 }
 
 void Lumbrel::WriteQueue()
@@ -99,7 +114,7 @@ void Lumbrel::OnConnConnect(ProtocolConn& conn)
 
 void Lumbrel::OnSession(ProtocolConn& conn)
 {
-    Send(conn, LumbrelType::Application, App());
+    Introduce(conn, LumbrelType::Application);
     EachJoined([&](LumbrelProxy& proxy) {
         if (!proxy.token || !proxy.isTokenDue)
             return;

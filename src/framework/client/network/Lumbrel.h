@@ -38,12 +38,15 @@ private:
     void OnConnConnect(ProtocolConn& conn) override;
     void OnSession(ProtocolConn& conn) override;
     void OnPingHandle() override;
+    void OnConnEnding() override;
     void DropQueues() override;
     void OnConnect(bool success) override;
     void OnReconnecting() override;
     void OnReconnect(bool success) override;
     void OnDisconnect() override;
 
+    // False when more waits.
+    bool Deliver();
     void SetAuth(LumbrelProxy& proxy);
     void SendToken(ProtocolConn& conn, LumbrelProxy& proxy);
     void SendEvent(const LumbrelProxy& proxy, uint8_t event, std::string_view body, CompressType compress);

@@ -129,10 +129,16 @@ void LumbrelProxy::OnAccept(uint8_t event, MessageReader& message)
     });
 }
 
-void LumbrelProxy::InQueue()
+bool LumbrelProxy::InQueue()
 {
-    for (const auto& step : inQueue.PopAll())
-        RunGuarded("service event", step);
+    const Stopwatch spent;
+    while (const auto step = inQueue.Pop())
+    {
+        RunGuarded("service event", *step);
+        if (spent.Milliseconds() >= Client::patienceInFrame)
+            return inQueue.IsEmpty();
+    }
+    return true;
 }
 
 }

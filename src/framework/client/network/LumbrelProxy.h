@@ -84,7 +84,8 @@ private:
     };
 
     void OnAccept(uint8_t event, MessageReader& message);
-    void InQueue();
+    // False when the rest has to wait for the next frame.
+    bool InQueue();
     void OutQueue();
     void DropQueues();
     void WaitForAuth();

@@ -68,10 +68,12 @@ bool Namespace::Connect(std::optional<std::string> newQuery, bool force)
     Value data = newQuery ? Value("/?" + *newQuery) : Value();
     {
         std::lock_guard lock(client.tree);
-        if (needConnect && !force)
+        const bool isEnded = state == ConnectionState::Disconnected;
+        if (needConnect && !isEnded && !force)
             return true;
         needConnect = true;
         query = std::move(newQuery);
+        askAgainAt = client.LocalTimestamp() + client.Timeout + Wait();
         if (state != ConnectionState::Reconnecting)
             state = ConnectionState::Connecting;
     }
@@ -84,12 +86,58 @@ void Namespace::Reconnect()
     std::optional<std::string> same;
     {
         std::lock_guard lock(client.tree);
-        if (!needConnect || state == ConnectionState::Disconnecting || state == ConnectionState::Disconnected)
+        if (!needConnect)
             return;
         state = ConnectionState::Reconnecting;
+        failures = 0;
         same = query;
     }
     Connect(std::move(same), true);
+}
+
+void Namespace::End()
+{
+    constexpr int64_t longEnough = 60000;
+    const int64_t now = client.LocalTimestamp();
+    if (now - askAgainAt > longEnough)
+        failures = 0;
+    state = ConnectionState::Disconnected;
+    needConnect = needConnect && isVital;
+    askAgainAt = now + Wait();
+    failures++;
+}
+
+int64_t Namespace::Wait() const
+{
+    constexpr int64_t firstWait = 1000;
+    constexpr int mostDoublings = 5;
+    return firstWait << std::min(failures, mostDoublings);
+}
+
+void Namespace::AskAgain(int64_t now)
+{
+    std::optional<std::string> same;
+    {
+        std::lock_guard lock(client.tree);
+        if (!isVital || !needConnect || state == ConnectionState::Connected || now < askAgainAt)
+            return;
+        failures += state != ConnectionState::Disconnected; // it was not answered
+        same = query;
+    }
+    ::Log::Warning("Namespace {0} is asked for again", uint8_t(nsp[0]));
+    Connect(std::move(same), true);
+}
+
+bool Namespace::IsAwaited() const
+{
+    std::lock_guard lock(client.tree);
+    return needConnect && line != client.line;
+}
+
+bool Namespace::IsPending(int32_t id) const
+{
+    std::lock_guard lock(client.tree);
+    return callbacks.contains(id);
 }
 
 void Namespace::InlineReconnect()
@@ -192,7 +240,12 @@ void Namespace::Call(uint8_t event, ValueArray parameters, Callback callback)
 void Namespace::EmitImmediate(uint8_t event, ValueArray parameters, Callback callback, NeedSync sync)
 {
     if (auto packet = Event(event, std::move(parameters), callback, sync))
-        client.OnMain([this, packet = *std::move(packet)] { client.SendPackets(*this, {packet}); });
+        client.OnMain([this, packet = *std::move(packet)] {
+            if (IsAwaited())
+                client.outQueue.Push({this, packet});
+            else
+                client.SendPackets(*this, {packet});
+        });
     else
         FailUnconnected(std::move(callback), sync);
 }

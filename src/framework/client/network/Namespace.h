@@ -33,6 +33,9 @@ public:
     NamespaceListener* listener = nullptr;
     // Yes: events take the main thread's queue, in order with everything else that arrives.
     std::atomic<NeedSync> eventSync = NeedSync::No;
+    // What the game cannot do without: while its owner wants it, it is asked for again when the server has
+    // refused or ended it, or does not answer. Any other one stays ended.
+    std::atomic<bool> isVital = false;
 
     ConnectionState State() const { return state; }
     bool IsConnected() const { return State() == ConnectionState::Connected; }
@@ -51,7 +54,8 @@ public:
     // Also all below it. Waiting requests are dropped, and so are the events that are still under way.
     void Disconnect();
 
-    // Leaves with the next pump. An event on a channel that is not connected is dropped, with its callback.
+    // Leaves with the next pump, but on a new line not before the server has connected the channel there. An
+    // event on a channel that is not connected is dropped, with its callback.
     void Emit(uint8_t event, ValueArray parameters = {}, Callback callback = {},
               NeedSync sync = NeedSync::No);
     // Like Emit, but the callback runs exactly once, on the main thread. It gets the error "no connect" when
@@ -76,6 +80,7 @@ private:
     {
         ConnectionState state = ConnectionState::Disconnected;
         uint32_t leaves = 0;
+        uint32_t line = 0;
     };
     struct Request
     {
@@ -87,6 +92,14 @@ private:
 
     void Reconnect();
     void InlineReconnect();
+    // Both with the lock.
+    void End();
+    int64_t Wait() const;
+    // Asks again for a vital one that is not there.
+    void AskAgain(int64_t now);
+    // Wanted, but not yet connected on the present line.
+    bool IsAwaited() const;
+    bool IsPending(int32_t id) const;
     std::vector<Namespace*> Children() const;
     std::vector<Namespace*> Descendants() const;
     void Queue(DataType type, int32_t id, Value data);
@@ -127,6 +140,9 @@ private:
     bool needConnect = false;
     bool isLeaving = false; // the server has not confirmed it yet
     std::optional<std::string> query;
+    uint32_t line = 0;      // on which the server has last connected it
+    int64_t askAgainAt = 0; // by the client's clock
+    int failures = 0;       // since it last went well for a while
     int32_t ackId = 0;
     std::map<int32_t, Request> callbacks;
 };

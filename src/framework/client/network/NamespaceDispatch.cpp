@@ -37,12 +37,17 @@ bool Namespace::DispatchAsync(const NsData& packet)
         // The owner left and has asked to come back since: this only ends what was before.
         if (std::exchange(isLeaving, false) && needConnect)
             return true;
-        state = ConnectionState::Disconnected;
-        needConnect = false;
+        End();
         return false;
     }
     case DataType::Event:
     {
+        // At once: no answer may overtake that of an earlier packet.
+        if (packet.data.IsNil() || (packet.data.IsArray() && packet.data.Size() == 0))
+        {
+            Error("event is miss");
+            return true;
+        }
         if (eventSync == NeedSync::No)
             return RunGuarded("namespace event", [&] { OnEvent(packet); });
         // Until the server confirms a leave, its events belong to what was left.
@@ -64,9 +69,7 @@ bool Namespace::DispatchAsync(const NsData& packet)
 void Namespace::OnEvent(const NsData& packet)
 {
     const std::span<const Value> items = packet.data.Items();
-    if (items.empty())
-        return Error("event is miss");
-    if (!listener || !items[0].IsByte())
+    if (!listener || items.empty() || !items[0].IsByte())
         throw DataError("the event has no number or nobody takes it");
     Value answer = listener->OnEvent(items[0].ToByte(), items.subspan(1));
     if (packet.id > 0)
@@ -93,6 +96,10 @@ void Namespace::DispatchSync(const NsData& packet, Arrival arrival)
     switch (packet.type)
     {
     case DataType::Connect:
+        {
+            std::lock_guard lock(client.tree);
+            line = arrival.line;
+        }
         if (arrival.state != ConnectionState::Reconnecting)
         {
             // When it is being connected anew since, its owner would send into nothing: that answer counts.
@@ -132,8 +139,7 @@ void Namespace::OnRefused(ConnectionState during)
     if (!nsp.empty())
     {
         std::lock_guard lock(client.tree);
-        state = ConnectionState::Disconnected;
-        needConnect = false;
+        End();
     }
     if (during == ConnectionState::Reconnecting)
         Tell([](NamespaceListener& owner) { owner.OnReconnect(false); });

@@ -59,7 +59,9 @@ void Quorrin::OnConnEnding()
 void Quorrin::FailCalls()
 {
     // A call that has failed must not be carried out on the next line.
-    outQueue.EraseIf([](const QueueData& out) { return out.isCall; });
+    const auto isCall = [](const QueueData& out) { return out.isCall; };
+    outQueue.EraseIf(isCall);
+    std::erase_if(early, isCall);
     root.FailCalls();
     for (Namespace* ns : root.Descendants())
         ns->FailCalls();
@@ -69,6 +71,7 @@ void Quorrin::DropQueues()
 {
     inQueue.PopAll();
     outQueue.PopAll();
+    early.clear();
 }
 
 bool Quorrin::NeedReadContinue(ProtocolType, uint8_t code) const
@@ -78,6 +81,7 @@ bool Quorrin::NeedReadContinue(ProtocolType, uint8_t code) const
 
 void Quorrin::OnConnConnect(ProtocolConn& conn)
 {
+    line++;
     const bool isNew = sid.empty();
     LogTools::Info(isNew ? "[ QUORRIN ] send open" : "[ QUORRIN ] send reopen");
     state = isNew ? ConnectionState::Connecting : ConnectionState::Reconnecting;
@@ -86,7 +90,7 @@ void Quorrin::OnConnConnect(ProtocolConn& conn)
 
 void Quorrin::OnSession(ProtocolConn& conn)
 {
-    Send(conn, QuorrinType::Application, App());
+    Introduce(conn, QuorrinType::Application);
 }
 
 void Quorrin::OnPingHandle()
@@ -145,7 +149,7 @@ void Quorrin::OnNamespace(std::string_view body)
             ::Log::Error("Namespace accept error type:{0}", packet.type);
             continue;
         }
-        const Namespace::Arrival arrival{ns->State(), ns->leaves};
+        const Namespace::Arrival arrival{ns->State(), ns->leaves, line};
         // The first packet that has to wait for the main thread counts for the whole frame.
         if (!ns->DispatchAsync(packet) && backlog.Add(sizeof(QueueData) + std::exchange(size, 0)))
             inQueue.Push({ns, std::move(packet), arrival});
@@ -189,6 +193,26 @@ bool Quorrin::ReadQueue(int times)
     return false;
 }
 
+std::optional<Quorrin::QueueData> Quorrin::NextToSend()
+{
+    const auto isEarly = [](const QueueData& out) {
+        return out.data.type == DataType::Event && out.ns->IsAwaited();
+    };
+    if (const auto ready = std::ranges::find_if_not(early, isEarly); ready != early.end())
+    {
+        std::optional<QueueData> next = std::move(*ready);
+        early.erase(ready);
+        return next;
+    }
+    while (auto next = outQueue.Pop())
+    {
+        if (!isEarly(*next))
+            return next;
+        early.push_back(*std::move(next));
+    }
+    return std::nullopt;
+}
+
 bool Quorrin::WriteQueue(int times)
 {
     // What is queued waits for the next line.
@@ -198,7 +222,7 @@ bool Quorrin::WriteQueue(int times)
     std::vector<NsData> packets;
     for (; times > 0; times--)
     {
-        auto next = outQueue.Pop();
+        auto next = NextToSend();
         if (!next)
             break;
         if (ns && ns != next->ns)
@@ -216,6 +240,11 @@ bool Quorrin::WriteQueue(int times)
 
 void Quorrin::SendPackets(const Namespace& ns, const std::vector<NsData>& packets)
 {
+    const auto asks = [](const NsData& packet) {
+        return packet.type == DataType::Connect || (packet.type == DataType::Event && packet.id > 0);
+    };
+    if (std::ranges::any_of(packets, asks))
+        Expect();
     body.clear();
     NsDataArray::Write(packets, body);
     if (ProtocolConn* conn = AvailableConn())
@@ -228,6 +257,17 @@ void Quorrin::OnTimeout()
     root.Expire(now);
     for (Namespace* ns : root.Descendants())
         ns->Expire(now);
+    // Nobody expects them to be carried out any more.
+    std::erase_if(early,
+                  [](const QueueData& out) { return out.data.id > 0 && !out.ns->IsPending(out.data.id); });
+}
+
+void Quorrin::AskAgain()
+{
+    if (!IsConnected() || !root.IsConnected())
+        return;
+    for (Namespace* ns : root.Descendants())
+        ns->AskAgain(LocalTimestamp());
 }
 
 }

@@ -26,6 +26,8 @@ public:
     bool WriteQueue(int times);
     // Ends the requests that have waited too long.
     void OnTimeout();
+    // Once a second: see Namespace::isVital.
+    void AskAgain();
 
     int64_t Timeout = 5000; // milliseconds that an answer may take
 
@@ -55,12 +57,15 @@ private:
     void OnNamespace(std::string_view body);
     void SendPackets(const Namespace& ns, const std::vector<NsData>& packets);
     void FailCalls();
+    std::optional<QueueData> NextToSend();
 
-    std::mutex tree; // guards all namespaces
+    std::mutex tree;                // guards all namespaces
+    std::atomic<uint32_t> line = 0; // how often the server was reached
     Namespace root{*this, ""};
     FifoQueue<QueueData> inQueue;
     FifoQueue<QueueData> outQueue;
-    std::string body; // of the frame that is being sent
+    std::vector<QueueData> early; // events whose namespace is awaited
+    std::string body;             // of the frame that is being sent
 
     // Network thread.
     std::vector<NsData> received; // of one frame

@@ -1,14 +1,16 @@
 #include "framework/core/stores/CacheStore.h"
 
 #include "engine/base/Clock.h"
-#include "engine/base/Log.h"
 #include "engine/base/files/Files.h"
+#include "engine/base/text/Format.h"
 #include "engine/base/text/Pattern.h"
 #include "framework/core/stores/FileTools.h"
 
 namespace Qel {
 
 namespace {
+
+constexpr const char* before = ".before";
 
 // A preference of a wrong kind must not end the page that reads it.
 template <class T>
@@ -32,19 +34,26 @@ bool CacheStore::HasKey(std::string_view key) const
     return table.contains(key);
 }
 
-void CacheStore::SetObject(std::string_view key, Value value)
+void CacheStore::SetObject(std::string_view key, const Value& value)
 {
     std::lock_guard lock(mutex);
-    table.insert_or_assign(std::string(key), std::move(value));
-    hasChanged = true;
+    Set(key, value);
 }
 
 void CacheStore::SetObjects(const ValueMap& entries)
 {
     std::lock_guard lock(mutex);
     for (const auto& [key, value] : entries)
-        table.insert_or_assign(key.ToText(), value);
-    hasChanged |= !entries.empty();
+        Set(key.ToText(), value);
+}
+
+void CacheStore::Set(std::string_view key, const Value& value)
+{
+    const auto [entry, isNew] = table.try_emplace(std::string(key), value);
+    if (!isNew && Same(entry->second, value))
+        return;
+    entry->second = value;
+    hasChanged = true;
 }
 
 Value CacheStore::GetObject(std::string_view key) const
@@ -130,76 +139,77 @@ void CacheStore::DeleteAll()
     table.clear();
 }
 
-void CacheStore::Load(std::string_view id)
-{
-    if (const Result<void> loaded = LoadTable(id); !loaded)
-        Log::Error(loaded.ErrorText());
-}
-
-Result<void> CacheStore::LoadTable(std::string_view id)
+CacheStore::Found CacheStore::Load(std::string_view id)
 {
     std::lock_guard lock(mutex);
     owner = id;
     table.clear();
-    const std::string file = File();
-    if (!Files::Exists(file))
-        return {};
-    Result<Table> read = Read(file);
-    if (read)
+    hasChanged = false;
+    obstacle.clear();
+    const std::string file = FileOfOwner();
+    std::vector<std::string> damaged;
+    bool isRead = false;
+    for (const std::string& copy : {file, file + before})
     {
-        table = *std::move(read);
-        return {};
+        // A process that was killed in a save leaves only the second one, which is whole.
+        if (isRead || !Files::Exists(copy))
+            continue;
+        const Result<std::string> bytes = Files::Read(copy);
+        if (!bytes)
+        {
+            obstacle = bytes.ErrorText();
+            return Found::Closed;
+        }
+        if (std::optional<Table> read = Read(*bytes))
+        {
+            table = *std::move(read);
+            isRead = true;
+        }
+        else
+            damaged.push_back(copy);
     }
-    const std::string aside = file + ".broken-" + std::to_string(Clock::UnixSeconds());
-    if (const Result<void> moved = Files::Move(file, aside); !moved)
-        return moved;
-    if (const Result<void> written = Write(); !written)
-        return written;
-    return Error{Format("{0} can't be read: {1}. It is kept as {2}", file, read.ErrorText(), aside)};
+    // Out of the way, or the next save would put the damaged file in the place of the sound one.
+    for (const std::string& copy : damaged)
+        if (const auto moved = Files::Move(copy, copy + ".broken-" + std::to_string(Clock::UnixSeconds())); !moved)
+            obstacle = moved.ErrorText();
+    if (damaged.empty())
+        return Found::Sound;
+    return isRead ? Found::Before : Found::Damaged;
 }
 
-Result<CacheStore::Table> CacheStore::Read(const std::string& file)
+std::optional<CacheStore::Table> CacheStore::Read(std::string_view bytes)
 {
-    const Result<std::string> bytes = Files::Read(file);
-    if (!bytes)
-        return Error{bytes.ErrorText()};
-    const Result<Value> stored = FileTools::Deserialize(*bytes);
-    if (!stored)
-        return Error{stored.ErrorText()};
-    if (stored->GetKind() != Value::Kind::Map)
-        return Error{"no table"};
+    const Result<Value> stored = FileTools::Deserialize(bytes);
+    if (!stored || stored->GetKind() != Value::Kind::Map)
+        return {};
     Table table;
     for (const auto& [key, value] : stored->Entries())
         table.insert_or_assign(FormatArgument(key).Text(), value);
     return table;
 }
 
-bool CacheStore::IsUnsaved() const
+Result<void> CacheStore::Save()
 {
     std::lock_guard lock(mutex);
-    return hasChanged;
-}
-
-void CacheStore::Save()
-{
-    std::unique_lock lock(mutex);
-    const Result<void> written = hasChanged ? Write() : Result<void>();
-    lock.unlock();
-    // What could not be written is tried again by the next save.
-    if (!written)
-        Log::Error(written.ErrorText());
-}
-
-Result<void> CacheStore::Write()
-{
+    if (!obstacle.empty())
+        return Error{obstacle};
+    if (!hasChanged)
+        return {};
+    const std::string file = FileOfOwner();
     ValueMap entries(table.begin(), table.end());
     const Result<void> written =
-        Files::Write(File(), FileTools::Serialize(Value::Map(std::move(entries))), Files::Durable::Yes);
+        Files::WriteKeepingOld(file, file + before, FileTools::Serialize(Value::Map(std::move(entries))));
     hasChanged = !written;
     return written;
 }
 
 std::string CacheStore::File() const
+{
+    std::lock_guard lock(mutex);
+    return FileOfOwner();
+}
+
+std::string CacheStore::FileOfOwner() const
 {
     return Folders::Data() + "/" + (owner.empty() ? "" : Files::SafeName(owner)) + name;
 }

@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <map>
 #include <mutex>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -14,15 +15,26 @@ namespace Qel {
 // A table of texts, numbers, bools and lists, kept whole in one file of the data folder. Any thread.
 //
 // Sets change the table alone; Save writes it when it has changed. A process that is killed meanwhile leaves
-// the old file or the new one.
+// the old file or the new one. The file before the last save stays beside it as ".before", and takes over when
+// the first one is damaged.
 class CacheStore
 {
 public:
+    // What Load has found.
+    enum class Found : uint8_t
+    {
+        Sound,   // or nothing at all
+        Before,  // the file was damaged: the one before the last save has taken over
+        Damaged, // and so was that one: the table is empty
+        Closed   // the file cannot be opened. It stays as it is, and no save works until the next Load
+    };
+
     explicit CacheStore(std::string name) : name(std::move(name)) {}
 
     bool HasKey(std::string_view key) const;
 
-    void SetObject(std::string_view key, Value value);
+    // A value that it holds already changes nothing.
+    void SetObject(std::string_view key, const Value& value);
     // A save has all of them or none.
     void SetObjects(const ValueMap& entries);
     void SetString(std::string_view key, std::string_view value) { SetObject(key, value); }
@@ -50,22 +62,20 @@ public:
     void DeleteKey(std::string_view key);
     void DeleteAll();
 
-    // Replaces the table by that of the file, which belongs to the given owner. A broken file is put aside
-    // under another name and an empty one takes its place.
-    void Load(std::string_view id = {});
-    void Save();
-    // What was set has not reached the file: the last save failed, or there was none.
-    bool IsUnsaved() const;
+    // Replaces the table by that of the file, which belongs to the given owner. Damaged files are kept under
+    // another name.
+    Found Load(std::string_view id = {});
+    // What could not be written is tried again by the next save.
+    Result<void> Save();
+    std::string File() const;
 
 private:
     using Table = std::map<std::string, Value, std::less<>>;
 
+    void Set(std::string_view key, const Value& value);
     Value GetOrAdd(std::string_view key, const Value& defaultValue);
-    Result<void> LoadTable(std::string_view id);
-    static Result<Table> Read(const std::string& file);
-    // The callers log its error once the lock is free: a log sink may ask the store.
-    Result<void> Write();
-    std::string File() const;
+    static std::optional<Table> Read(std::string_view bytes);
+    std::string FileOfOwner() const;
 
     const std::string name;
 
@@ -73,6 +83,7 @@ private:
     std::string owner;
     Table table;
     bool hasChanged = false;
+    std::string obstacle; // why the files must not be written
 };
 
 // The store of the program, and that of the player who is signed in.

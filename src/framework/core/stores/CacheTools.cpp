@@ -1,6 +1,7 @@
 #include "framework/core/stores/CacheTools.h"
 
 #include "framework/core/stores/CacheStore.h"
+#include "framework/core/stores/Saving.h"
 
 namespace Qel::CacheTools {
 
@@ -9,6 +10,22 @@ namespace {
 CacheStore& In(Store store)
 {
     return store == Store::Player ? PlayerCache() : DataCache();
+}
+
+void Save(Store store)
+{
+    Saving::Run(store == Store::Player ? "PlayerCache" : "DataCache", [store] { return In(store).Save(); });
+}
+
+void Load(Store store, std::string_view id)
+{
+    const CacheStore::Found found = In(store).Load(id);
+    if (found == CacheStore::Found::Before)
+        Saving::Tell({"storeBefore", In(store).File()});
+    else if (found == CacheStore::Found::Damaged)
+        Saving::Tell({"storeDamaged", In(store).File()});
+    // Writes nothing, but tells at once if nothing can be saved.
+    Save(store);
 }
 
 Json Parsed(std::string_view key, std::string_view otherwise)
@@ -45,10 +62,10 @@ Value GetVal(std::string_view key)
     return DataCache().GetObject(key);
 }
 
-void SetVal(std::string_view key, Value value, Store store)
+void SetVal(std::string_view key, const Value& value, Store store)
 {
-    In(store).SetObject(key, std::move(value));
-    In(store).Save();
+    In(store).SetObject(key, value);
+    Save(store);
 }
 
 void SetPlayer(const ValueMap& entries)
@@ -90,22 +107,22 @@ ChangeHook& cb()
 
 void LoadData()
 {
-    DataCache().Load();
+    Load(Store::App, {});
 }
 
 void LoadPlayer(std::string_view id)
 {
-    PlayerCache().Load(id);
+    Load(Store::Player, id);
 }
 
 void SaveData()
 {
-    DataCache().Save();
+    Save(Store::App);
 }
 
 void SavePlayer()
 {
-    PlayerCache().Save();
+    Save(Store::Player);
 }
 
 void SaveAll()

@@ -9,7 +9,8 @@
 #include <string>
 #include <string_view>
 
-// The stores as the program uses them: what is set is on the disk when the call returns. Any thread.
+// The stores as the program uses them: what is set is on the disk when the call returns. If it can't be, Saving
+// tries again and tells the player. Any thread.
 namespace Qel::CacheTools {
 
 enum class Store : uint8_t
@@ -31,7 +32,7 @@ bool GetVal(std::string_view key, T d, Store store = Store::App)
 }
 // The value as it is stored, or nil.
 Value GetVal(std::string_view key);
-void SetVal(std::string_view key, Value value, Store store = Store::App);
+void SetVal(std::string_view key, const Value& value, Store store = Store::App);
 // Several values of the player with one save.
 void SetPlayer(const ValueMap& entries);
 

@@ -28,7 +28,8 @@ Json ReadKept(std::string_view fileName)
 
 void Keep(std::string_view fileName, const Json& manifest)
 {
-    const auto written = Files::Write(Join(Folders::Data(), fileName), JsonBinary::Write(manifest));
+    const auto written =
+        Files::Write(Join(Folders::Data(), fileName), JsonBinary::Write(manifest), Files::Durable::Yes);
     if (!written)
         Log::Error(written.ErrorText());
 }

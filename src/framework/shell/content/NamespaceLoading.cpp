@@ -117,7 +117,7 @@ Task<> NamespaceInfo::LoadLastInfo()
 {
     const std::string address = home + ".json";
     LogTools::Process("Download Bundle info:{0}", address);
-    const auto reply = co_await Http::Send({.url = address});
+    const auto reply = co_await Http::Send(HttpRequest::ForText(address));
     if (!reply->error.empty())
     {
         Log::Error("{0}: {1}", address, reply->error);

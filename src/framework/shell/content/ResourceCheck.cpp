@@ -115,7 +115,7 @@ Task<> LoadLastAppInfo()
     GetCheckState().info = {};
     const std::string url = ContentFiles::Join(Settings().AppInfoPath, Settings().Manifest);
     LogTools::Process("Download app info:{0}", url);
-    const auto reply = co_await Http::Send({.url = url});
+    const auto reply = co_await Http::Send(HttpRequest::ForText(url));
     const Json manifest = Json::ParseOrMissing(reply->bytes);
     LogTools::Info("app info:{0}", manifest);
     if (reply->error.empty())

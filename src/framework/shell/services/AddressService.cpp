@@ -25,12 +25,18 @@ OfflineDataSettings Settings()
     return Game::OfflineDataSettings.value_or(OfflineDataSettings());
 }
 
+// Each byte that is none becomes a "?".
 std::string Ascii(std::string text)
 {
-    // One "?" for each character: the bytes that continue one go.
-    std::erase_if(text, [](char c) { return (c & 0xc0) == 0x80; });
     std::ranges::replace_if(text, [](char c) { return c < 0; }, '?');
     return text;
+}
+
+// Each character that is none becomes a "?": the bytes that continue one go.
+std::string AsciiOf(std::string utf8)
+{
+    std::erase_if(utf8, [](char c) { return (c & 0xc0) == 0x80; });
+    return Ascii(std::move(utf8));
 }
 
 // The bytes of the reply.
@@ -39,7 +45,7 @@ Task<Result<std::string>> Ask(std::string what, std::string path, std::string qu
     const OfflineDataSettings settings = Settings();
     if (settings.Url.empty())
         co_return Error{"there is no address service"};
-    const auto coded = CryptoTools::EncryptDES(Ascii(question), settings.Key);
+    const auto coded = CryptoTools::EncryptDES(AsciiOf(std::move(question)), settings.Key);
     if (!coded)
         co_return Error{coded.ErrorText()};
     const std::string url = settings.Url + path + Base64::EncodeUrl(*coded);

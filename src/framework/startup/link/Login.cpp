@@ -9,6 +9,7 @@
 #include "framework/core/LogTools.h"
 #include "framework/core/messages/SystemEvent.h"
 #include "framework/core/messages/SystemMessage.h"
+#include "framework/core/stores/Saving.h"
 #include "framework/shell/device/AnalyticsManager.h"
 #include "framework/startup/Project.h"
 #include "framework/startup/ProjectHooks.h"
@@ -29,6 +30,7 @@ struct LoginState
 {
     std::function<void()> pending; // a sign-in, until the player is in or has to choose
     int32_t run = 0;
+    std::optional<std::string> token; // the newest one of this run, which may not be on the disk yet
 };
 
 LoginState& GetLoginState()
@@ -71,13 +73,14 @@ std::string ChooseToken(const std::string& given)
         return given;
     if (User() && !User()->token.empty())
         return User()->token;
-    return Credentials::Get(tokenName);
+    const std::optional<std::string>& newest = GetLoginState().token;
+    return newest ? *newest : Credentials::Get(tokenName);
 }
 
 void Keep(const std::string& token)
 {
-    if (const auto kept = Credentials::Set(tokenName, token); !kept)
-        Log::Error("The sign-in can't be kept: {0}", kept.ErrorText());
+    GetLoginState().token = token;
+    Saving::Run(std::string(tokenName), [token] { return Credentials::Set(tokenName, token); });
 }
 
 // One that waits already goes first; the new one is dropped. So a run is begun before it waits.

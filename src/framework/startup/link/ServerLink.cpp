@@ -1,6 +1,7 @@
 #include "framework/startup/link/ServerLink.h"
 
 #include "engine/base/Clock.h"
+#include "engine/run/Tasks.h"
 #include "framework/client/Client.h"
 #include "framework/client/CorvaneServerSettings.h"
 #include "framework/client/logic/ConnectManager.h"
@@ -59,7 +60,7 @@ std::string HostOf(const std::string& address)
     return uri ? uri->host : "";
 }
 
-// Its address is kept for the connections; one that is not told now is asked for again by them.
+// Keeps the host's address. If the service gives none, each connection asks again.
 Task<> Resolve(std::string host)
 {
     const std::optional<Uri> address = co_await AddressService::GetAddress(host);
@@ -75,9 +76,11 @@ Task<> ConnectFirst()
     {
         const std::string game = HostOf(settings->GameServerAddress);
         const std::string center = HostOf(settings->CenterServerAddress);
-        co_await Resolve(game);
+        constexpr double patience = 3;
+        std::vector<Task<>> asked = {Resolve(game)};
         if (center != game)
-            co_await Resolve(center);
+            asked.push_back(Resolve(center));
+        co_await Tasks::WithLimit(Tasks::All(std::move(asked)), patience).Ended();
     }
     if (!Client::Connect())
         FailConnect();

@@ -98,6 +98,7 @@ void PopupHelper::Show()
     Tweens::Stop(Object());
     if (Parent)
         Object().SetParent(Parent.Get());
+    Container->FindOrAdd<CanvasGroup>()->SetTouchable(true);
     LockScrolling();
     AddMask();
     ShowShare(0);
@@ -117,6 +118,9 @@ void PopupHelper::Hide()
     if (!std::exchange(isShow, false))
         return;
     PlaySound(hideSoundType, hideClip);
+    // The mask stays until the end: the second half of a double touch must not reach what lies behind either.
+    Container->FindOrAdd<CanvasGroup>()->SetTouchable(false);
+    maskClicked = {};
     LockScrolling();
     Tweens::Start(Object(), {.time = hideTime < 0 ? waitTime : hideTime,
                              .ease = hideTime < 0 ? easeType : hideEaseType,

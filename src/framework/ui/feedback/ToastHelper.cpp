@@ -51,13 +51,23 @@ const FieldTable& ToastHelper::Fields()
             .Base<NodeHelper>()
             .Add("item", &ToastHelper::item, "Copied for each notice; it has a ToastItemHelper")
             .Add("max", &ToastHelper::max,
-                 "The oldest notice gives way when there are more; 0 for any number");
+                 "The oldest notice gives way when there are more; 0 for any number")
+            .Add("kindKey", &ToastHelper::kindKey, "Path of a notice's kind, of which only the newest shows");
     return table;
 }
 
-ToastItemHelper* ToastHelper::GetItem()
+ToastItemHelper* ToastHelper::GetItem(const std::string& kind)
 {
     std::erase_if(notices, [](const Ref<ToastItemHelper>& notice) { return !notice; });
+    const auto alike = std::ranges::find_if(notices, [&](const auto& notice) {
+        return notice->IsBusy() && !kind.empty() && notice->kind == kind;
+    });
+    if (alike != notices.end())
+    {
+        (*alike)->Dismiss();
+        std::rotate(alike, alike + 1, notices.end());
+        return notices.back().Get();
+    }
     auto free = std::ranges::find_if(notices, [](const auto& notice) { return !notice->IsBusy(); });
     if (free == notices.end() && max > 0 && notices.size() >= size_t(max))
     {
@@ -81,8 +91,10 @@ void ToastHelper::BindFloat(float value)
     if (!(value > lastTime))
         return;
     lastTime = value;
-    if (ToastItemHelper* notice = GetItem())
+    const std::string kind = kindKey.IsEmpty() ? "" : kindKey.Get(data).ToText();
+    if (ToastItemHelper* notice = GetItem(kind))
     {
+        notice->kind = kind;
         BindEvent(notice);
         notice->SetData(data);
         notice->Show();

@@ -22,6 +22,8 @@ public:
     // It waits to be shown, or is shown.
     bool IsBusy() const { return busy; }
 
+    std::string kind;
+
     using Component::OnStart;
     void OnStart(const std::string& /*key*/) override { Object().SetActive(true); }
     void OnEnd(const std::string& /*key*/) override { Dismiss(); }
@@ -36,14 +38,15 @@ private:
 };
 
 // Shows a notice whenever its number grows; pages write the time there. The notice is bound once, with the
-// data that the holder received.
+// data that the holder received. It takes the place of one of its kind that still shows, so that a quick hand
+// does not fill the screen with them.
 class ToastHelper : public NodeHelper
 {
 public:
     static const FieldTable& Fields();
 
     // A free notice, or a new one.
-    ToastItemHelper* GetItem();
+    ToastItemHelper* GetItem(const std::string& kind = "");
 
 protected:
     BindDataType bindDataType() const override { return BindDataType::Float; }
@@ -52,6 +55,7 @@ protected:
 private:
     Ref<SceneObject> item;
     int32_t max = 0;
+    SelectKey kindKey;
 
     float lastTime = 0;
     std::vector<Ref<ToastItemHelper>> notices; // the one used last is the last

@@ -30,6 +30,7 @@ void SliderHelper::OnStart()
         Change(TruncToInt32(std::floor(double(value))));
         PlaySound(soundType, clip);
     }));
+    released = slider.Get(*this).released.Add(UntilDestroyed([this] { Emit(UIEvent::End); }));
 }
 
 void SliderHelper::SetData(const Json& object)

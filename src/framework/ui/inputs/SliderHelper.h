@@ -36,6 +36,7 @@ private:
 
     Beside<::Slider> slider;
     Connection changed;
+    Connection released;
 };
 
 }

@@ -41,7 +41,7 @@ const Schema& ConfigInfo::GetFields(std::string_view key)
         return ConfigItemInfo::XPFields();
     if (key == CharacterConsume)
         return ConfigItemInfo::LevelConsumeFields();
-    if (key == LegionCreate || key == ResetPower)
+    if (key == LegionCreate || key == ResetPower || key == StrengthenEquip)
         return ConfigItemInfo::ConsumeFields();
     return Schema::Empty();
 }

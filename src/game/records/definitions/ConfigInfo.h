@@ -32,6 +32,7 @@ struct ConfigInfo
     static constexpr std::string_view UnitXP = "unit_xp";
     static constexpr std::string_view LegionCreate = "legion_create";
     static constexpr std::string_view ResetPower = "reset_power_consume";
+    static constexpr std::string_view StrengthenEquip = "strengthen_equip_consume";
 };
 
 namespace ConfigData {

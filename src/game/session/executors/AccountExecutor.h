@@ -45,6 +45,8 @@ public:
     // Withdraws what is held, and fetches the account's objects.
     void Load(std::function<void()> callback);
     void Load(bool waitForRender);
+    // The four lists have arrived, so what Container lacks is gone.
+    bool IsLoaded() const { return inited; }
     // The fetching part of Load. The objects get `executor` as their input.
     void Init(AccountExecutor& executor, std::function<void()> callback);
     void LoadAndRender();
@@ -95,7 +97,7 @@ private:
     std::shared_ptr<Strategy::Account> account;
     Ref<AccountNotice> accountNotice;
     bool needRender = false;
-    bool inited = false;    // the four lists have arrived
+    bool inited = false;
     bool hasLoaded = false; // the held objects have been queued
     Lifetime loading;       // renewed by each clear
 };

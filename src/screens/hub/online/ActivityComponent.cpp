@@ -61,8 +61,12 @@ void ActivityComponent::OnInit()
     BindRaffle();
     BindCheck();
     BindSupply();
-    CoreConnect::OnQueueNotice(
-        life.Guard([this](const JsonArray& notices) { page.Trigger(BannerEvent::Ids().Push, notices); }));
+    CoreConnect::OnQueueNotice(life.Guard([this](const JsonArray& notices) {
+        if (raffling)
+            heldNotices.push_back(notices);
+        else
+            page.Trigger(BannerEvent::Ids().Push, notices);
+    }));
 }
 
 void ActivityComponent::BindRaffle()
@@ -85,9 +89,9 @@ void ActivityComponent::BindRaffle()
     page.OnEvent(eventKey, UIEvent::Ad, [this](const std::string& key) {
         if (!IsRaffleFree())
             return;
-        raffling = true;
+        SetRaffling(true);
         common.ShowAd(AdPlane::Raffle, life.Guard([this, key](bool isWatched) {
-            raffling = false;
+            SetRaffling(false);
             if (isWatched)
                 Draw(key, false);
         }));
@@ -119,12 +123,21 @@ bool ActivityComponent::IsRaffleFree() const
     return !raffling;
 }
 
+void ActivityComponent::SetRaffling(bool value)
+{
+    raffling = value;
+    common.HoldUserChanges(value);
+    if (!value)
+        for (const JsonArray& notices : std::exchange(heldNotices, {}))
+            page.Trigger(BannerEvent::Ids().Push, notices);
+}
+
 void ActivityComponent::Draw(const std::string& key, bool isFree)
 {
-    raffling = true;
+    SetRaffling(true);
     CoreConnect::ExecActivity(key, isFree,
                               requests.Read<JsonArray>([this](const JsonArray& prizes) { Spin(prizes); },
-                                                       [this] { raffling = false; }));
+                                                       [this] { SetRaffling(false); }));
 }
 
 void ActivityComponent::Spin(const JsonArray& prizes)
@@ -133,14 +146,14 @@ void ActivityComponent::Spin(const JsonArray& prizes)
     page.Trigger(RaffleEvent::Ids().Start, JsonArray(candidates.IsArray() ? candidates : Json::Array()));
     if (prizes[0].IsObject())
         return page.Trigger(RaffleEvent::Ids().End, prizes[0]);
-    raffling = false;
+    SetRaffling(false);
     page.Trigger(RaffleEvent::Ids().Error);
     common.Toast("抽奖系统出错");
 }
 
 void ActivityComponent::OnLanded(const Json& prize)
 {
-    raffling = false;
+    SetRaffling(false);
     page.Trigger(Event::Ids().ShowReceive, JsonArray(Json::Array({prize})));
     LoadRaffle(state["raffleData"]["activity"]["key"].ToText(), false);
 }

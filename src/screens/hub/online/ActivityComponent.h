@@ -42,6 +42,8 @@ private:
     void Draw(const std::string& key, bool isFree);
     void Spin(const JsonArray& prizes);
     void OnLanded(const Json& prize);
+    // Meanwhile neither the purse nor the news tells what has been won.
+    void SetRaffling(bool value);
 
     void BindCheck();
     void LoadCheck(bool opens);
@@ -53,6 +55,7 @@ private:
     CommonComponent& common;
     PanelRequests requests{page, life};
     bool raffling = false; // from the click on a draw until the wheel has landed
+    std::vector<JsonArray> heldNotices;
 };
 
 }

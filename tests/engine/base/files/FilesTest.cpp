@@ -1,5 +1,6 @@
 #include "engine/base/files/Files.h"
 
+#include "engine/base/files/FolderLock.h"
 #include "tests/support/TestFolder.h"
 
 #include <csignal>
@@ -29,6 +30,18 @@ TEST(Files, WritesWholeFilesAndMakesTheirFolders)
     EXPECT_FALSE(Files::Read(folder.Path()));
     EXPECT_EQ(Files::Size(folder / "none"), -1);
     EXPECT_FALSE(Files::Read("/proc/self/status")->empty());
+}
+
+TEST(FolderLock, HoldsUntilItsOwnerEnds)
+{
+    const TestFolder folder;
+    {
+        const FolderLock first(folder / "data");
+        EXPECT_FALSE(first.IsTaken());
+        EXPECT_TRUE(FolderLock(folder / "data").IsTaken());
+    }
+    EXPECT_FALSE(FolderLock(folder / "data").IsTaken());
+    EXPECT_FALSE(FolderLock("/proc/none").IsTaken());
 }
 
 TEST(Files, ASetThatCannotBeWrittenWholeChangesNothing)

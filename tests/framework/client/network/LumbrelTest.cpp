@@ -16,7 +16,11 @@ constexpr uint8_t relay = 7; // gives each event back to all who have spoken to 
 struct Service : ServiceListener, ServicePlugin
 {
     void OnConnect(bool success) override { notices += success ? "connect " : "no connect "; }
-    void OnReconnecting() override { notices += "reconnecting "; }
+    void OnReconnecting() override
+    {
+        notices += "reconnecting ";
+        countAtCut = Count();
+    }
     void OnReconnect(bool success) override { notices += success ? "reconnect " : "no reconnect "; }
     void OnDisconnect() override { notices += "disconnect "; }
     void OnAuthRefresh(const std::string& reason) override { notices += "refresh:" + reason + " "; }
@@ -48,6 +52,7 @@ struct Service : ServiceListener, ServicePlugin
     }
 
     std::string notices;
+    size_t countAtCut = 0;
 
 private:
     std::mutex mutex;
@@ -138,20 +143,66 @@ TEST(Lumbrel, CarriesEventsOverAllItsTransports)
     EXPECT_EQ(server.Faults(), "");
 }
 
-TEST(Lumbrel, RunsOnWithoutATransportThatCantBeHad)
+TEST(Lumbrel, ATransportThatCantBeHadDisturbsNobody)
 {
     StandIn server;
-    server.Control("refuse?server=center&transport=tcp");
     Center center;
-    center.client.ReconnectTimes = 2;
+    int64_t later = 0;
+    center.client.LocalTimestamp = [&later] { return Clock::UnixMilliseconds() + later; };
     center.client.SwitchConnect(server.Url("center"));
     center.proxy.Join();
     EXPECT_TRUE(center.Until([&] { return center.service.notices == "connect "; }));
+
+    const std::string nowhere = MessageWriter::Frame(7, CompressType::None, "udp://nowhere.invalid:1");
+    const std::string silent = Format("tcp://127.0.0.1:{0}", server.Port("tcp"));
+    server.Control("ignore?server=center&transport=tcp");
+    server.Control("raw?server=center", nowhere);
+    server.Control("raw?server=center", MessageWriter::Frame(7, CompressType::None, silent));
+    ASSERT_TRUE(center.Until([&] { return !server.Log("kind=ignored").empty(); }));
+    later = 10001;
+    ASSERT_TRUE(center.Until([&] { return !server.Log("kind=close&transport=tcp").empty(); }));
     center.proxy.SendObject(1, ValueArray{1});
+    EXPECT_TRUE(center.Until([&] { return center.service.Count() == 1; }));
+    EXPECT_EQ(center.service.notices, "connect ");
+
+    // With the next reconnect it may come up after all.
+    server.Control("clear");
+    server.Control("cut?server=center");
+    EXPECT_TRUE(center.Until([&] { return Frames(server, "tcp", "Reopen") == 1; }));
     EXPECT_TRUE(center.Until([&] { return center.service.notices.ends_with(" reconnect "); }));
-    EXPECT_EQ(center.service.notices, "connect reconnecting reconnecting reconnecting reconnect ");
-    center.proxy.SendObject(1, ValueArray{2});
-    EXPECT_TRUE(center.Until([&] { return center.service.Count() == 2; }));
+    EXPECT_EQ(center.service.notices, "connect reconnecting reconnect ");
+    const auto carried = Frames(server, "tcp", "relay");
+    EXPECT_TRUE(center.Until([&] {
+        center.proxy.SendObject(1, ValueArray{2});
+        return Frames(server, "tcp", "relay") > carried;
+    }));
+
+    // One that has served may have lost something. Without it the session goes on over the first.
+    server.Control("refuse?server=center&transport=tcp");
+    server.Control("cut?server=center&transport=tcp");
+    EXPECT_TRUE(center.Until([&] {
+        return center.service.notices == "connect reconnecting reconnect reconnecting reconnect ";
+    })) << center.service.notices;
+    EXPECT_EQ(Frames(server, "websocket", "Application"), 2);
+}
+
+TEST(Lumbrel, DeliversWhatCameBeforeACutBeforeItTellsOfTheCut)
+{
+    StandIn server;
+    Center center;
+    center.client.SwitchConnect(server.Url("center"));
+    center.proxy.Join();
+    center.proxy.SetProtocolType(ProtocolType::Safe);
+    EXPECT_TRUE(center.Until([&] { return center.service.notices == "connect "; }));
+    EXPECT_TRUE(center.Until([&] { return Frames(server, "websocket", "Pong") == 1; }));
+    const int64_t before = center.client.InData();
+    center.proxy.SendObject(1, ValueArray{1});
+    center.client.WriteQueue();
+    EXPECT_TRUE(PumpUntil([] {}, [&] { return center.client.InData() > before; }));
+    server.Control("cut?server=center");
+    EXPECT_TRUE(PumpUntil([&] { center.client.Refresh(); },
+                          [&] { return center.service.notices.starts_with("connect reconnecting "); }));
+    EXPECT_EQ(center.service.countAtCut, 1u);
 }
 
 TEST(Lumbrel, TellsOnceWhenTheServerIsAwayAndCanTryAgain)

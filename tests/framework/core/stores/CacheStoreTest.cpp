@@ -1,11 +1,11 @@
 #include "framework/core/stores/CacheStore.h"
 
-#include "engine/base/Log.h"
 #include "engine/base/files/Files.h"
 #include "engine/base/maths/Random.h"
 #include "tests/support/TestFolder.h"
 
 #include <csignal>
+#include <filesystem>
 #include <gmock/gmock.h>
 #include <sys/wait.h>
 #include <thread>
@@ -32,7 +32,7 @@ TEST_F(CacheStoreTest, DefaultsAreStoredByTheNextSave)
     EXPECT_FALSE(Files::Exists(folder / "Test"));
     store.SetFloat("volume", 0.5f);
     store.SetLong("time", 5000000000);
-    store.Save();
+    ASSERT_TRUE(store.Save());
 
     CacheStore again("Test");
     again.Load();
@@ -65,7 +65,7 @@ TEST_F(CacheStoreTest, EachOwnerHasAFileInsideTheFolder)
         store.Load(owner);
         EXPECT_FALSE(store.HasKey("name"));
         store.SetString("name", owner);
-        store.Save();
+        ASSERT_TRUE(store.Save());
     }
     store.Load("42");
     EXPECT_EQ(store.GetString("name"), "42");
@@ -73,22 +73,47 @@ TEST_F(CacheStoreTest, EachOwnerHasAFileInsideTheFolder)
                 testing::UnorderedElementsAre("42Test", testing::EndsWith("xTest")));
 }
 
-TEST_F(CacheStoreTest, ABrokenFileIsKeptAside)
+TEST_F(CacheStoreTest, TheFileBeforeTheLastSaveTakesOverFromADamagedOne)
 {
-    ASSERT_TRUE(Files::Write(folder / "Test", "no store"));
-    const Log::Capture capture;
     CacheStore store("Test");
-    store.Load();
-    EXPECT_EQ(capture.Count(folder / "Test"), 1u);
-    store.SetInt("a", 1);
-    store.Save();
-    store.Load();
-    EXPECT_EQ(store.GetInt("a"), 1);
-    EXPECT_EQ(capture.Lines().size(), 1u);
+    for (const int32_t round : {1, 2, 3})
+    {
+        store.SetInt("round", round);
+        ASSERT_TRUE(store.Save());
+    }
+    const std::string whole = *Files::Read(folder / "Test");
+    ASSERT_TRUE(Files::Write(folder / "Test", whole.substr(0, whole.size() / 2)));
+    EXPECT_EQ(store.Load(), CacheStore::Found::Before);
+    EXPECT_EQ(store.GetInt("round"), 2);
+    // It stays the second copy until a save has put a sound file before it.
+    EXPECT_EQ(store.Load(), CacheStore::Found::Sound);
+    EXPECT_EQ(store.GetInt("round"), 2);
+    store.SetInt("round", 4);
+    ASSERT_TRUE(store.Save());
 
-    const std::vector<std::string> files = Files::List(folder.Path());
-    ASSERT_THAT(files, testing::ElementsAre("Test", testing::StartsWith("Test.broken-")));
-    EXPECT_EQ(*Files::Read(folder / files[1]), "no store");
+    for (const char* file : {"Test", "Test.before"})
+        ASSERT_TRUE(Files::Write(folder / file, "no store"));
+    EXPECT_EQ(store.Load(), CacheStore::Found::Damaged);
+    EXPECT_FALSE(store.HasKey("round"));
+    EXPECT_THAT(Files::List(folder.Path()), testing::Each(testing::StartsWith("Test.")));
+}
+
+TEST_F(CacheStoreTest, AFileThatCannotBeOpenedIsNeverWrittenOver)
+{
+    CacheStore store("Test");
+    store.SetInt("a", 1);
+    ASSERT_TRUE(store.Save());
+    // A link to itself, since no right is missing to the one who runs the tests as root.
+    std::filesystem::rename(folder / "Test", folder / "away");
+    std::filesystem::create_symlink("Test", folder / "Test");
+    EXPECT_EQ(store.Load(), CacheStore::Found::Closed);
+    store.SetInt("a", 2);
+    EXPECT_THAT(store.Save().ErrorText(), testing::HasSubstr(folder / "Test"));
+
+    std::filesystem::rename(folder / "away", folder / "Test");
+    EXPECT_FALSE(store.Save());
+    EXPECT_EQ(store.Load(), CacheStore::Found::Sound);
+    EXPECT_EQ(store.GetInt("a"), 1);
 }
 
 TEST_F(CacheStoreTest, AFailedSaveIsTriedAgain)
@@ -97,11 +122,9 @@ TEST_F(CacheStoreTest, AFailedSaveIsTriedAgain)
     ASSERT_TRUE(Files::MakeFolders(folder / "Test/inside"));
     CacheStore store("Test");
     store.SetInt("a", 1);
-    const Log::Capture capture;
-    store.Save();
-    EXPECT_EQ(capture.Lines().size(), 1u);
+    EXPECT_FALSE(store.Save());
     ASSERT_TRUE(Files::Delete(folder / "Test"));
-    store.Save();
+    EXPECT_TRUE(store.Save());
     store.Load();
     EXPECT_EQ(store.GetInt("a"), 1);
 }
@@ -124,7 +147,8 @@ TEST_F(CacheStoreTest, AKilledProcessLosesNoCompleteSave)
                 store.SetInt("before", round);
                 store.SetString("text", std::string(100000, 'x'));
                 store.SetInt("after", round);
-                store.Save();
+                if (!store.Save())
+                    _exit(1);
                 if (write(done[1], &round, sizeof round) != sizeof round)
                     _exit(1);
             }
@@ -140,10 +164,8 @@ TEST_F(CacheStoreTest, AKilledProcessLosesNoCompleteSave)
         }
         close(done[0]);
 
-        const Log::Capture capture;
         CacheStore store("Test");
-        store.Load();
-        ASSERT_TRUE(capture.Lines().empty());
+        ASSERT_EQ(store.Load(), CacheStore::Found::Sound);
         lastRound = store.GetInt("after");
         ASSERT_GE(lastRound, saved);
         ASSERT_EQ(store.GetInt("before"), lastRound);

@@ -2,8 +2,10 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/files/Files.h"
+#include "engine/run/MainThread.h"
 #include "framework/core/stores/CacheStore.h"
 #include "framework/core/stores/LocalTools.h"
+#include "framework/core/stores/Saving.h"
 #include "tests/support/TestFolder.h"
 
 #include <gmock/gmock.h>
@@ -59,6 +61,38 @@ TEST_F(CacheToolsTest, EverySetIsOnTheDisk)
     CacheTools::Clear();
     CacheTools::LoadPlayer("");
     EXPECT_EQ(CacheTools::GetVal("quality", 0, CacheTools::Store::Player), 0);
+}
+
+TEST_F(CacheToolsTest, AnEqualValueIsNotWrittenAgain)
+{
+    CacheTools::SetVal("quality", 2);
+    ASSERT_TRUE(Files::Delete(folder / "DataCache"));
+    CacheTools::SetVal("quality", 2);
+    EXPECT_FALSE(Files::Exists(folder / "DataCache"));
+    // A default waits to be saved, and the next set takes it along.
+    EXPECT_EQ(CacheTools::GetVal("resolution", 75), 75);
+    CacheTools::SetVal("quality", 2);
+    EXPECT_TRUE(Files::Exists(folder / "DataCache"));
+}
+
+TEST_F(CacheToolsTest, WhatCannotBeSavedIsToldAndTriedAgain)
+{
+    ASSERT_TRUE(Files::MakeFolders(folder / "DataCache"));
+    int changes = 0;
+    const Connection heard = Saving::Changed().Add([&] { changes++; });
+    CacheTools::SetVal("gold", 1);
+    CacheTools::SetVal("gold", 2);
+    MainThread::RunPosted();
+    EXPECT_THAT(Saving::Problem(), testing::HasSubstr(folder / "DataCache"));
+    EXPECT_EQ(changes, 1);
+
+    ASSERT_TRUE(Files::Delete(folder / "DataCache"));
+    Saving::TryAgain();
+    MainThread::RunPosted();
+    EXPECT_EQ(Saving::Problem(), "");
+    EXPECT_EQ(changes, 2);
+    CacheTools::LoadData();
+    EXPECT_EQ(CacheTools::GetVal("gold", 0), 2);
 }
 
 TEST_F(CacheToolsTest, DocumentsAreOfTheirKind)

@@ -53,8 +53,8 @@ TEST_F(AddressServiceTest, KeepsAddressesForConnections)
 
 TEST_F(AddressServiceTest, TellsStatesAndMaps)
 {
-    EXPECT_EQ(Wait(AddressService::GetServiceStatus("game.test")), "All is well at game.test");
-    EXPECT_EQ(Wait(AddressService::GetServiceStatus("六é.test")), "All is well at ??.test");
+    EXPECT_EQ(Wait(AddressService::GetServiceStatus("game.test")), "All is well at game.test ???");
+    EXPECT_EQ(Wait(AddressService::GetServiceStatus("六é.test")), "All is well at ??.test ???");
     EXPECT_FALSE(Wait(AddressService::GetRoadmap("hole")));
 
     const Value blocks = Wait(AddressService::GetHotmap("12", "war"));

@@ -1,3 +1,4 @@
+#include "engine/view/ui/controls/Button.h"
 #include "engine/view/ui/graphics/Image.h"
 #include "framework/core/messages/SystemInput.h"
 #include "framework/core/texts/Localization.h"
@@ -66,6 +67,24 @@ TEST_F(FeedbackTest, OnlyTheMaskClosesAndOnlyOnce)
     EXPECT_EQ(closes, 1);
 }
 
+TEST_F(FeedbackTest, AHiddenPopupTakesNoTouchWhileItFades)
+{
+    int drawn = 0;
+    const SceneObject* popup = OpenPopup("", R"({"open": true})");
+    const Connection draws = popup->Child(0)->Find<Button>()->clicked.Add([&] { drawn++; });
+    Run(4);
+    Click({500, 250});
+    EXPECT_EQ(drawn, 1);
+    Set("open", false);
+    Run(1);
+    Click({500, 250});
+    EXPECT_EQ(drawn, 1);
+    Set("open", true);
+    Run(4);
+    Click({500, 250});
+    EXPECT_EQ(drawn, 2);
+}
+
 TEST_F(FeedbackTest, APopupWithoutAMaskKeepsItsOwnPicture)
 {
     SceneObject* popup = OpenPopup(R"(, "mask": false)", R"({"open": true})");
@@ -106,6 +125,20 @@ TEST_F(FeedbackTest, ToastsOfFollowingFramesKeepTheirOwnTexts)
     EXPECT_EQ(Texts(root), "two|three|four|");
     Run(12);
     EXPECT_EQ(Texts(root), "");
+}
+
+TEST_F(FeedbackTest, AToastTakesThePlaceOfOneOfItsKind)
+{
+    const SceneObject* root = OpenToasts(R"(, "max": 3, "kindKey": "kind")", "0");
+    const auto toast = [&](const char* kind, const char* text) {
+        page.state.Set("kind", kind);
+        Toast(text);
+    };
+    toast("Error", "too dear");
+    toast("Info", "sold");
+    toast("Error", "refused");
+    Run(2);
+    EXPECT_EQ(Texts(root), "refused|sold|");
 }
 
 TEST_F(FeedbackTest, AThousandPopupsAndToastsLeaveNothingBehind)

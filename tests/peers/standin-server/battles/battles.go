@@ -256,13 +256,20 @@ func (b *Channel) seated(f *battle) (players []string) {
 	return players
 }
 
-// exit gives up the seat. The player's objects stay, and an opponent has won.
+// exit gives up the seat. The player's objects stay, and an opponent has won. Before the duel has begun he goes on
+// waiting for another.
 func (b *Channel) exit(c *server.Session, _ wire.Arguments) ([]any, error) {
 	b.stopSeeking(c)
 	if f := b.seats[c.Player]; f != nil {
 		delete(b.seats, c.Player)
-		if f.Mode == pvpMode || len(b.seated(f)) == 0 {
+		left := b.seated(f)
+		if f.Mode == pvpMode || len(left) == 0 {
 			b.end(f, false, wire.Cell{})
+		}
+		if f.Mode == pvpMode && f.began.IsZero() {
+			for _, player := range left {
+				b.join(player, f.Mode, f.ID)
+			}
 		}
 	}
 	return []any{true}, nil

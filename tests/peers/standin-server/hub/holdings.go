@@ -80,13 +80,19 @@ type hubRules struct {
 	Tasks                 []hubTask
 	Offers                []offer
 	RefreshCost, DrawCost []Amount
-	StrengthenCost        []Amount
 	Prizes, SignDays      []Amount
-	Hourly, Daily         []Amount
 	Names, Legions        []string
 	props, equips         []itemRow
 	sciences              []scienceRow
 	levelXP               []int64
+	levels                []levelRow
+	strengthenCost        []Amount
+}
+
+// levelRow tells by its effects what a player of that level gathers: each is a key, a format and a number.
+type levelRow struct {
+	Level  int64
+	Effect [][3]string
 }
 
 type itemRow struct {
@@ -106,16 +112,18 @@ func (r *hubRules) load(t *maps.Tables) error {
 		Key    string
 		Values json.RawMessage
 	}
-	for name, rows := range map[string]any{"prop": &r.props, "equip": &r.equips, "science": &r.sciences, "config": &config} {
+	for name, rows := range map[string]any{"prop": &r.props, "equip": &r.equips, "science": &r.sciences, "accountLevel": &r.levels, "config": &config} {
 		if err := t.Read(name, rows); err != nil {
 			return err
 		}
 	}
 	for _, row := range config {
-		if row.Key == "account_xp" {
-			if err := json.Unmarshal(row.Values, &r.levelXP); err != nil {
-				return err
-			}
+		into := map[string]any{"account_xp": &r.levelXP, "strengthen_equip_consume": &r.strengthenCost}[row.Key]
+		if into == nil {
+			continue
+		}
+		if err := json.Unmarshal(row.Values, into); err != nil {
+			return err
 		}
 	}
 	return json.Unmarshal(hubFile, r)

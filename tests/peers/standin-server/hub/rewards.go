@@ -4,6 +4,7 @@ import (
 	"encoding/json"
 	"errors"
 	"fmt"
+	"strconv"
 	"time"
 
 	"../server"
@@ -177,18 +178,37 @@ func (h *Channel) draw(player string, own *holdings, arguments wire.Arguments) a
 	return RowsOf(prize)
 }
 
+// supplies are gold by the hour and crystals by the day.
+func (h *Channel) supplies(own *holdings) (hourly, daily []Amount) {
+	for _, row := range h.book.levels {
+		for _, effect := range row.Effect {
+			number, _ := strconv.ParseInt(effect[2], 10, 64)
+			if row.Level != own.Data[levelID] {
+				continue
+			} else if effect[0] == "language:goldSupplyHourly" {
+				hourly = []Amount{{"user", 1, number}}
+			} else {
+				daily = []Amount{{"user", 6, number}}
+			}
+		}
+	}
+	return hourly, daily
+}
+
 // gathered counts whole hours, of two days at most.
 func (h *Channel) gathered(own *holdings) (gain []Amount) {
 	hours := least((time.Now().Unix()-own.SupplyTime)/3600, 48)
-	gain = times(h.book.Hourly, hours)
-	for _, a := range times(h.book.Daily, hours) {
+	hourly, daily := h.supplies(own)
+	gain = times(hourly, hours)
+	for _, a := range times(daily, hours) {
 		gain = append(gain, Amount{a.Type, a.ID, a.Number / 24})
 	}
 	return gain
 }
 
 func (h *Channel) supply(_ string, own *holdings, _ wire.Arguments) any {
-	return []any{RowsOf(h.book.Hourly, "", ""), RowsOf(h.book.Daily, "", ""), RowsOf(h.gathered(own), "", "")}
+	hourly, daily := h.supplies(own)
+	return []any{RowsOf(hourly, "", ""), RowsOf(daily, "", ""), RowsOf(h.gathered(own), "", "")}
 }
 
 func (h *Channel) takeSupply(player string, own *holdings, arguments wire.Arguments) any {

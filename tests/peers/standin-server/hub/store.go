@@ -65,7 +65,7 @@ func (h *Channel) equips(_ string, own *holdings, _ wire.Arguments) any {
 
 func (h *Channel) strengthen(player string, own *holdings, arguments wire.Arguments) any {
 	for _, e := range own.Equips {
-		if e.ID == arguments.Number(0) && h.Change(player, h.book.StrengthenCost, nil, "") {
+		if e.ID == arguments.Number(0) && h.Change(player, h.book.strengthenCost, nil, "") {
 			e.Level++
 			return true
 		}

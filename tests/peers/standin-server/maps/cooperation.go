@@ -51,7 +51,6 @@ type Channel struct {
 	maps  map[string]*Map
 	tasks taskQueue
 	units int // how many there were, for their ids
-	busy  int // how many more are asked to wait before they enter a map
 }
 
 func New(s *server.Server) *Channel {
@@ -205,20 +204,13 @@ func (m *Channel) applyAccount(_ *server.Session, a wire.Arguments) ([]any, erro
 	return []any{m.newAccount(fmt.Sprintf("computer-%d", len(m.Accounts)+1), 0, a.Number(1), a.Text(0)).ID}, nil
 }
 
-// KeepWaiting asks the next ones who enter a map to come back later.
-func (m *Channel) KeepWaiting(q *server.Query, _ []byte) error {
-	m.busy = q.Number("count", 1)
-	return q.Err
-}
-
 func (m *Channel) switchMap(c *server.Session, arguments wire.Arguments) ([]any, error) {
 	const stop, wait, success = 1, 2, 3
 	g := m.MapOf(arguments.Text(0))
 	if g.Stopped {
 		return []any{stop}, nil
 	}
-	if m.busy > 0 {
-		m.busy--
+	if m.IsBusy(c) {
 		return []any{wait}, nil
 	}
 	c.Push(CooperationNamespace, blockTokenPush, m.IssueToken(BlocksNumber, c.Player))

@@ -25,6 +25,7 @@ func (s *Server) Control(channelActions map[string]Action, views map[string]http
 		mux.HandleFunc("/control/"+name, view)
 	}
 	actions := map[string]Action{
+		"forget": s.forget,
 		"cut":    s.cut,
 		"push":   s.push,
 		"raw":    s.raw,
@@ -32,7 +33,7 @@ func (s *Server) Control(channelActions map[string]Action, views map[string]http
 		"player": s.changePlayer,
 		"clear":  func(*Query, []byte) error { s.Rules = nil; return nil },
 	}
-	for _, name := range []string{"delay", "deny", "drop", "ignore", "refuse"} {
+	for _, name := range []string{"busy", "delay", "deny", "drop", "ignore", "refuse", "slow"} {
 		name := name
 		actions[name] = func(q *Query, _ []byte) error {
 			if rule := q.rule(name); q.Err == nil {
@@ -139,6 +140,24 @@ func (s *Server) cut(q *Query, _ []byte) error {
 		}
 		return nil
 	})
+}
+
+// forget does to the clients what a new process without a file would do.
+func (s *Server) forget(*Query, []byte) error {
+	for id, c := range s.Sessions {
+		s.signOut(c)
+		delete(s.Sessions, id)
+	}
+	for id, c := range s.centers {
+		for l := range c.Links {
+			s.loseLink(c, l)
+		}
+		delete(s.centers, id)
+	}
+	for _, l := range s.links {
+		l.wire.Close()
+	}
+	return nil
 }
 
 func (s *Server) push(q *Query, body []byte) error {

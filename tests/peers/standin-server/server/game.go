@@ -89,7 +89,7 @@ func (s *Server) gameFrame(l *Link, f wire.Frame) error {
 			return wire.Fault("packets before the application")
 		}
 		for _, p := range packets {
-			if err := s.dispatch(c, p); err != nil {
+			if err := s.receive(c, p); err != nil {
 				return err
 			}
 		}

@@ -40,7 +40,7 @@ func (s *Server) serve(l *Link, w wire.Connection, hasLength func(byte) bool, ha
 	s.Do(func() {
 		s.lastLink++
 		l.Number = s.lastLink
-		refused = s.Rules.Match("refuse", l, anyCode) != nil
+		refused = s.Rules.match("refuse", l, anyCode) != nil
 		if !refused {
 			s.links[l.Number] = l
 			s.Note(l, "open", nil)
@@ -61,7 +61,7 @@ func (s *Server) serve(l *Link, w wire.Connection, hasLength func(byte) bool, ha
 			break
 		}
 		s.Do(func() {
-			if err == nil && s.Rules.Match("ignore", l, int(f.Code)) != nil {
+			if err == nil && s.Rules.match("ignore", l, int(f.Code)) != nil {
 				s.Note(l, "ignored", map[string]any{"code": f.Code})
 				return
 			}
@@ -96,12 +96,12 @@ func (l *Link) later(step func()) {
 }
 
 func (l *Link) send(f wire.Frame) {
-	if l.owner.Rules.Match("drop", l, int(f.Code)) != nil {
+	if l.owner.Rules.match("drop", l, int(f.Code)) != nil {
 		l.owner.Note(l, "dropped", map[string]any{"code": f.Code})
 		return
 	}
 	due := time.Now()
-	if rule := l.owner.Rules.Match("delay", l, int(f.Code)); rule != nil {
+	if rule := l.owner.Rules.match("delay", l, int(f.Code)); rule != nil {
 		due = due.Add(rule.delay)
 	}
 	l.later(func() {

@@ -7,7 +7,14 @@ import (
 	"time"
 )
 
-const anyCode = -1
+const (
+	anyCode = -1
+	// connecting stands for the number of a request where a client connects a namespace. A rule has to name it.
+	connecting = -2
+	noRequest  = -3
+)
+
+const anyNamespace = -1
 
 // selection names links by what they are; what is left out matches all.
 type selection struct {
@@ -22,22 +29,29 @@ func (s selection) matches(who Identity) bool {
 		(s.player == "" || s.player == who.Player)
 }
 
-// rule disturbs the frames of present and future links.
+// rule disturbs the frames or the requests of present and future links.
 type rule struct {
 	selection
-	action string
-	code   int
-	count  int // how often it still acts; below 0 for ever
-	skip   int // how many it lets pass first
-	delay  time.Duration
+	action    string
+	namespace int // only requests have one
+	code      int
+	count     int // how often it still acts; below 0 for ever
+	skip      int // how many it lets pass first
+	delay     time.Duration
 }
 
 type rules []*rule
 
-// Match finds the first rule that acts on a frame, and counts it.
-func (r rules) Match(action string, l *Link, code int) *rule {
+// match finds the first rule that acts on a frame, and counts it.
+func (r rules) match(action string, l *Link, code int) *rule {
+	return r.matchRequest(action, l, anyNamespace, code)
+}
+
+func (r rules) matchRequest(action string, l *Link, namespace, code int) *rule {
 	for _, rule := range r {
-		if rule.action == action && rule.count != 0 && rule.matches(l.Identity) && (rule.code == anyCode || rule.code == code) {
+		meant := (rule.namespace == anyNamespace || rule.namespace == namespace) &&
+			(rule.code == code || rule.code == anyCode && code > connecting)
+		if rule.action == action && rule.count != 0 && meant && rule.matches(l.Identity) {
 			if rule.skip > 0 {
 				rule.skip--
 				continue
@@ -74,9 +88,13 @@ func (q *Query) selection() selection {
 }
 
 func (q *Query) rule(action string) *rule {
+	if q.Get("code") == "connect" {
+		q.Set("code", strconv.Itoa(connecting))
+	}
 	return &rule{
 		selection: q.selection(),
 		action:    action,
+		namespace: q.Number("namespace", anyNamespace),
 		code:      q.Number("code", anyCode),
 		count:     q.Number("count", -1),
 		skip:      q.Number("skip", 0),

@@ -2,6 +2,7 @@ package server
 
 import (
 	"fmt"
+	"time"
 
 	"../wire"
 )
@@ -43,13 +44,48 @@ func (c *Session) flush() {
 	}
 }
 
+// IsBusy reports whether a test wants this client to come back later.
+func (s *Server) IsBusy(c *Session) bool {
+	return s.Rules.match("busy", c.Link, anyCode) != nil
+}
+
+// receive handles one packet of a client, late when a test wants that.
+func (s *Server) receive(c *Session, p wire.Packet) error {
+	rule := s.Rules.matchRequest("slow", c.Link, p.Namespace(), requestCode(p))
+	if rule == nil {
+		return s.dispatch(c, p)
+	}
+	link := c.Link
+	time.AfterFunc(rule.delay, func() {
+		s.Do(func() {
+			if c.Link != link {
+				return
+			}
+			if err := s.dispatch(c, p); err != nil {
+				s.Note(link, "fault", map[string]any{"text": err.Error()})
+			}
+		})
+	})
+	return nil
+}
+
+// requestCode is what rules know a packet by.
+func requestCode(p wire.Packet) int {
+	if p.Kind == wire.ConnectPacket {
+		return connecting
+	}
+	if items, ok := p.Data.([]any); ok && p.Kind == wire.EventPacket && len(items) > 0 {
+		if number, ok := wire.Integer(items[0]); ok {
+			return int(number)
+		}
+	}
+	return noRequest
+}
+
 // dispatch handles one packet of a client. What the client did wrong by the format is a fault; what it
 // may not do now is answered with an error packet.
 func (s *Server) dispatch(c *Session, p wire.Packet) error {
-	number := byte(0)
-	if len(p.Path) > 0 {
-		number = p.Path[0]
-	}
+	number := byte(p.Namespace())
 	_, known := s.Namespaces[number]
 	if !known || len(p.Path) > 1 {
 		c.reply(wire.ErrorPacket, p.ID, p.Path, fmt.Sprintf("unknown namespace %v", p.Path))
@@ -88,6 +124,10 @@ func (s *Server) connect(c *Session, number byte, p wire.Packet) error {
 	}
 	if number != 0 && c.Player == "" {
 		c.reply(wire.ErrorPacket, 0, p.Path, "sign in first")
+		return nil
+	}
+	if s.Rules.matchRequest("deny", c.Link, int(number), connecting) != nil {
+		c.reply(wire.ErrorPacket, 0, p.Path, "refused")
 		return nil
 	}
 	if join := s.Namespaces[number].Join; join != nil {
@@ -129,7 +169,7 @@ func (s *Server) answer(c *Session, spaceNumber byte, p wire.Packet) error {
 		return wire.Fault(fmt.Sprintf("%s %s: %v", space.Name, event.Name, err))
 	}
 	s.samples.asked[[2]byte{spaceNumber, byte(number)}] = true
-	if p.ID > 0 && s.Rules.Match("deny", c.Link, int(number)) != nil {
+	if p.ID > 0 && s.Rules.matchRequest("deny", c.Link, int(spaceNumber), int(number)) != nil {
 		c.reply(wire.ErrorPacket, p.ID, p.Path, "refused")
 		return nil
 	}

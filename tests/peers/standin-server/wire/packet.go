@@ -29,6 +29,14 @@ func PathOf(namespace byte) []byte {
 	return []byte{namespace}
 }
 
+// Namespace is the number that the path begins with, 0 for the root.
+func (p Packet) Namespace() int {
+	if len(p.Path) == 0 {
+		return 0
+	}
+	return int(p.Path[0])
+}
+
 func EncodePackets(packets []Packet) []byte {
 	list := make([]any, len(packets))
 	for i, p := range packets {

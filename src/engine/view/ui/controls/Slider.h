@@ -19,11 +19,13 @@ public:
     void SetValue(float wanted);
     void SetRange(float low, float high);
     Signal<float> changed;
+    Signal<> released; // at the end of a drag
 
     // One that only shows a value leaves the pointer to what it lies on.
     int Takes() const override { return IsInteractable() ? UiControl::Takes() | Drag : 0; }
     void OnDragBegin(const PointerEvent& event) override { FollowPointer(event); }
     void OnDrag(const PointerEvent& event) override { FollowPointer(event); }
+    void OnDragEnd(const PointerEvent&) override { released.Raise(); }
     void OnEnable() override;
     void OnFieldsSet() override { SetValue(value); }
     void OnUpdate() override;

@@ -4,7 +4,7 @@
 #include "engine/base/fields/FieldTable.h"
 #include "engine/base/maths/ColorBlend.h"
 #include "engine/tree/SceneObject.h"
-#include "engine/view/ui/graphics/Graphic.h"
+#include "engine/view/ui/graphics/Label.h"
 #include "engine/view/ui/layout/CanvasGroup.h"
 #include "engine/view/ui/layout/Rect.h"
 
@@ -44,7 +44,8 @@ const FieldTable& StateLook::Fields()
             .Add("shift", &StateLook::shift, "Moves the part; [0, -4] is 4 lower")
             .Add("scale", &StateLook::scale, "Size of the part and all below it; 1 is its own")
             .Add("alpha", &StateLook::alpha, "How solid the part and all below it are, 0 to 1")
-            .Add("shown", &StateLook::shown, "Whether the part is there at all");
+            .Add("shown", &StateLook::shown, "Whether the part is there at all")
+            .Add("style", &StateLook::style, "Of the part's text: Regular or Heavy");
     return table;
 }
 
@@ -110,6 +111,8 @@ void States::Remember()
         own[i].isShown = part && part->IsActive();
         if (const Graphic* graphic = part ? part->Find<Graphic>() : nullptr)
             own[i].color = graphic->GetColor();
+        if (const Label* label = part ? part->Find<Label>() : nullptr)
+            own[i].style = label->Style();
     }
     now = before = own;
 }
@@ -125,6 +128,9 @@ void States::Apply(size_t index, float progress)
     Applied& shown = now[index];
     if (const auto wanted = Wanted(looks, state, &StateLook::shown, own[index].isShown))
         part->SetActive(*wanted);
+    if (const auto wanted = Wanted(looks, state, &StateLook::style, own[index].style))
+        if (Label* label = part->Find<Label>())
+            label->SetStyle(*wanted);
     if (const auto wanted = Wanted(looks, state, &StateLook::color, own[index].color); wanted && graphic)
         graphic->SetColor(shown.color = Mix(from.color, *wanted, progress));
     if (const auto wanted = Wanted(looks, state, &StateLook::shift, Vec2f()))

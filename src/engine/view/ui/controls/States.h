@@ -4,6 +4,7 @@
 #include "engine/base/fields/OptionalField.h"
 #include "engine/base/maths/Color.h"
 #include "engine/tree/Component.h"
+#include "engine/view/text/Font.h"
 
 #include <optional>
 #include <vector>
@@ -30,6 +31,7 @@ struct StateLook
     std::optional<float> scale;
     std::optional<float> alpha;
     std::optional<bool> shown;
+    std::optional<FontStyle> style;
 };
 
 struct StatePart
@@ -70,6 +72,7 @@ private:
         float scale = 1;
         float alpha = 1;
         bool isShown = true;
+        FontStyle style = FontStyle::Regular;
     };
     void Remember();
     void Apply(size_t index, float progress);

@@ -17,11 +17,15 @@ void TextCaret::Build(Shape& shape)
     if (!label)
         return;
     const TextLayout& layout = label->Layout();
-    const TextLayout::Line& line = layout.Lines()[layout.LineOf(start)];
-    const float left = layout.EdgeOf(start);
-    const float right = layout.EdgeOf(end);
     const bool isCursor = start == end;
-    const Color color = isCursor ? label->GetColor() : FromHex(0x7AB4FF, 0.4f);
-    shape.AddQuad({left, line.top - line.height}, {isCursor ? left + 2 : right, line.top}, {}, {},
-                  PackColor(color));
+    const uint32_t color = PackColor(isCursor ? label->GetColor() : FromHex(0x7AB4FF, 0.4f));
+    const size_t first = layout.LineOf(start);
+    const size_t last = layout.LineOf(end);
+    for (size_t i = first; i <= last; i++)
+    {
+        const TextLayout::Line& line = layout.Lines()[i];
+        const float left = i == first ? layout.EdgeOf(start) : line.left;
+        const float right = i == last ? layout.EdgeOf(end) : line.left + line.width;
+        shape.AddQuad({left, line.top - line.height}, {isCursor ? left + 2 : right, line.top}, {}, {}, color);
+    }
 }

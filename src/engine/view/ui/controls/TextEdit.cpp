@@ -32,8 +32,11 @@ void TextEdit::Insert(std::u32string_view typed, size_t limit)
 {
     EraseSelected();
     for (const char32_t point : typed)
-        if (point >= U' ' && point != 0x7F && (limit == 0 || points.size() < limit))
+    {
+        const bool isText = (point >= U' ' && point != 0x7F) || (point == U'\n' && takesLineFeeds);
+        if (isText && (limit == 0 || points.size() < limit))
             points.insert(cursor++, 1, point);
+    }
     anchor = cursor;
 }
 

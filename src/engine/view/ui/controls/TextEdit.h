@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-// A line of text under edit: what is typed takes the place of what is selected.
+// A text under edit: what is typed takes the place of what is selected.
 class TextEdit
 {
 public:
@@ -23,11 +23,14 @@ public:
         return points.substr(SelectionStart(), SelectionEnd() - SelectionStart());
     }
 
+    // Else it is a single line.
+    bool takesLineFeeds = false;
+
     void Set(std::u32string text);
     void MoveTo(size_t place, Select select);
     void SelectAll();
 
-    // Line feeds and other control characters are left out, and what is beyond the limit; 0 is no limit.
+    // Control characters are left out, and what is beyond the limit; 0 is no limit.
     void Insert(std::u32string_view typed, size_t limit);
     // The selection, or the character beside the cursor.
     void EraseBefore();

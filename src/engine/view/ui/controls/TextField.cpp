@@ -30,7 +30,7 @@ const FieldTable& TextField::Fields()
             .Add("masked", &TextField::masked, "Shows a dot for every character")
             .Add("autoFocus", &TextField::autoFocus, "Takes the focus whenever it appears")
             .Add("limit", &TextField::limit, "Most characters that can be typed; 0 for any number")
-            .Add("label", &TextField::label, "The label that shows the text, without wrap")
+            .Add("label", &TextField::label, "The label that shows the text")
             .Add("placeholder", &TextField::placeholder,
                  "An object that is there only while nothing is typed");
     return table;
@@ -70,8 +70,18 @@ void TextField::ShowCaret()
 
     // A text longer than the field moves so that the cursor stays in sight.
     Rect* box = label->Object().Find<Rect>();
-    const float hidden = label->Layout().EdgeOf(edit.Cursor()) + 2 - box->High().x;
-    box->SetPosition({-std::max(hidden, 0.0f), box->Position().y});
+    const TextLayout& layout = label->Layout();
+    const TextLayout::Line& line = layout.Lines()[layout.LineOf(edit.Cursor())];
+    if (HasLines())
+        box->SetPosition({box->Position().x, std::max(box->Low().y - (line.top - line.height), 0.0f)});
+    else
+        box->SetPosition(
+            {-std::max(layout.EdgeOf(edit.Cursor()) + 2 - box->High().x, 0.0f), box->Position().y});
+}
+
+bool TextField::HasLines() const
+{
+    return label && label->Wraps();
 }
 
 bool TextField::HasFocus() const
@@ -120,11 +130,32 @@ size_t TextField::PlaceAt(Vec2f pixel) const
 {
     if (!label)
         return edit.Points().size();
-    const float x = label->Object().FindOrAdd<Rect>()->FromPixels(pixel).x;
-    size_t place = 0;
-    for (const TextLayout::Character& character : label->Layout().Characters())
-        place += x > character.x + character.width / 2;
+    const Vec2f point = label->Object().FindOrAdd<Rect>()->FromPixels(pixel);
+    const std::vector<TextLayout::Line>& lines = label->Layout().Lines();
+    size_t line = 0;
+    while (line + 1 < lines.size() && point.y < lines[line + 1].top)
+        line++;
+    return PlaceIn(line, point.x);
+}
+
+size_t TextField::PlaceIn(size_t line, float x) const
+{
+    const TextLayout& layout = label->Layout();
+    const bool isLast = line + 1 == layout.Lines().size();
+    // The end of a line is before its last character, which is a space or a line feed.
+    const size_t end = isLast ? layout.Characters().size() : layout.Lines()[line + 1].first - 1;
+    size_t place = layout.Lines()[line].first;
+    while (place < end && x > layout.Characters()[place].x + layout.Characters()[place].width / 2)
+        place++;
     return place;
+}
+
+void TextField::MoveByLines(int lines, TextEdit::Select select)
+{
+    const TextLayout& layout = label->Layout();
+    const int line = int(layout.LineOf(edit.Cursor())) + lines;
+    if (line >= 0 && line < int(layout.Lines().size()))
+        edit.MoveTo(PlaceIn(size_t(line), layout.EdgeOf(edit.Cursor())), select);
 }
 
 void TextField::OnDragBegin(const PointerEvent& event)
@@ -157,7 +188,7 @@ void TextField::OnUpdate()
         ShowText();
         changed.Raise(text);
     }
-    if (Input::IsKeyDown(Key::Enter))
+    if (Input::IsKeyDown(Key::Enter) && !HasLines())
     {
         LeaveFocus();
         submitted.Raise(text);
@@ -168,12 +199,15 @@ void TextField::OnUpdate()
 
 void TextField::TakeKeys()
 {
+    edit.takesLineFeeds = HasLines();
     const size_t cursor = edit.Cursor();
     const auto select = Input::IsKeyHeld(Key::Shift) ? TextEdit::Select::Yes : TextEdit::Select::No;
     if (const size_t steps = size_t(Input::KeyPresses(Key::Left)); steps > 0 && cursor > 0)
         edit.MoveTo(cursor - std::min(steps, cursor), select);
     if (const size_t steps = size_t(Input::KeyPresses(Key::Right)); steps > 0)
         edit.MoveTo(cursor + steps, select);
+    if (const int steps = Input::KeyPresses(Key::Down) - Input::KeyPresses(Key::Up); steps != 0 && HasLines())
+        MoveByLines(steps, select);
     if (Input::IsKeyDown(Key::Home))
         edit.MoveTo(0, select);
     if (Input::IsKeyDown(Key::End))
@@ -182,8 +216,11 @@ void TextField::TakeKeys()
         edit.EraseBefore();
     for (int i = 0; i < Input::KeyPresses(Key::Delete); i++)
         edit.EraseAfter();
-    if (!Input::TypedText().empty())
-        edit.Insert(Text::Points(Input::TypedText()), size_t(std::max(limit, 0)));
+    std::string typed(Input::TypedText());
+    if (HasLines())
+        typed.append(size_t(Input::KeyPresses(Key::Enter)), '\n');
+    if (!typed.empty())
+        edit.Insert(Text::Points(typed), size_t(std::max(limit, 0)));
     if (cursor != edit.Cursor())
         ShowCaret();
 }

@@ -9,7 +9,8 @@
 class Label;
 class TextCaret;
 
-// One line that the player types into; masked for passwords and tokens.
+// What the player types into; masked for passwords and tokens. Its label decides on the form: without wrap it
+// is one line, with wrap a box in which Enter begins the next line.
 class TextField final : public UiControl
 {
 public:
@@ -19,7 +20,7 @@ public:
     // Silent: only the player's changes are told.
     void SetText(std::string_view value);
     Signal<const std::string&> changed;
-    // With Enter.
+    // With Enter, in a field of one line.
     Signal<const std::string&> submitted;
 
     bool HasFocus() const;
@@ -39,7 +40,10 @@ private:
     void TakeShortcuts();
     void ShowText();
     void ShowCaret();
+    bool HasLines() const;
     size_t PlaceAt(Vec2f pixel) const;
+    size_t PlaceIn(size_t line, float x) const;
+    void MoveByLines(int lines, TextEdit::Select select);
 
     std::string text;
     bool masked = false;

@@ -1,12 +1,16 @@
 #include "engine/view/ui/graphics/Label.h"
 
 #include "engine/base/fields/FieldTable.h"
+#include "engine/base/text/Text.h"
 #include "engine/tree/SceneObject.h"
 #include "engine/view/text/GlyphAtlas.h"
 #include "engine/view/text/TextMesh.h"
 #include "engine/view/ui/graphics/Outline.h"
 #include "engine/view/ui/graphics/TextEffect.h"
 #include "engine/view/ui/layout/Rect.h"
+
+#include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -26,7 +30,9 @@ const FieldTable& Label::Fields()
             .Add("lineSpacing", &Label::lineSpacing, "Added between lines, in parts of the line height")
             .Add("align", &Label::align, "Place in the box: [0, 1] upper left, [0.5, 0.5] middle")
             .Add("wrap", &Label::wrap, "Breaks lines that are longer than the box")
-            .Add("fit", &Label::fit, "A text that is too long for the box gets smaller: for names");
+            .Add("cut", &Label::cut,
+                 "Ends a line that is longer than the box in \"...\"; for names of others")
+            .Add("fit", &Label::fit, "First makes it smaller, so that no name of 16 letters is cut");
     return table;
 }
 
@@ -50,6 +56,14 @@ void Label::SetFontSize(float value)
     Change();
 }
 
+void Label::SetStyle(FontStyle value)
+{
+    if (style == value)
+        return;
+    style = value;
+    Change();
+}
+
 Font& Label::GetFont() const
 {
     return font ? *font : Font::Default();
@@ -67,31 +81,45 @@ float Label::PreferredHeight() const
     return Layout().Size().y;
 }
 
-bool Label::IsTooLarge(Vec2f box) const
-{
-    return layout.Size().x > box.x || (layout.Lines().size() > 1 && layout.Size().y > box.y);
-}
-
 const TextLayout& Label::Layout() const
 {
     const Vec2f low = Box().Low();
     const Vec2f high = Box().High();
     if (isLaidOut && Identical(low, layoutLow) && Identical(high, layoutHigh))
         return layout;
-    layoutSize = size;
-    const auto shaped = GetFont().Shape(text);
-    const auto set = [&] {
-        layout.Set(*shaped,
-                   {.size = layoutSize, .lineSpacing = lineSpacing, .width = wrap ? high.x - low.x : 0});
-    };
-    set();
-    for (; fit && layoutSize > leastFittingSize && IsTooLarge(high - low); set())
-        layoutSize--;
+    layoutSize = SizeFor(high.x - low.x);
+    shown = TextFor(high.x - low.x);
+    layout.Set(*GetFont().Shape(shown),
+               {.size = layoutSize, .lineSpacing = lineSpacing, .width = wrap ? high.x - low.x : 0});
     layout.Align(low, high, align);
     layoutLow = low;
     layoutHigh = high;
     isLaidOut = true;
     return layout;
+}
+
+float Label::SizeFor(float width) const
+{
+    const float full = fit ? Measure(text).x : 0;
+    return full > width ? std::max(std::floor(size * width / full * 2) / 2, leastFittingSize) : size;
+}
+
+std::string Label::TextFor(float width) const
+{
+    constexpr std::string_view dots = "...";
+    const float scale = layoutSize / size;
+    if (!cut || Measure(text).x * scale <= width)
+        return text;
+    float room = width - Measure(dots).x * scale;
+    size_t kept = 0;
+    for (const ShapedText::Character& character : GetFont().Shape(text)->characters)
+    {
+        room -= character.advance * layoutSize;
+        if (room < 0)
+            break;
+        kept++;
+    }
+    return std::string(Text::Trim(Text::Head(text, kept))) + std::string(dots);
 }
 
 const Texture* Label::GetTexture() const
@@ -106,7 +134,8 @@ bool Label::IsOutdated() const
 
 void Label::AddText(std::vector<FlatVertex>& corners, float growth, uint32_t color) const
 {
-    AddGlyphs(corners, GetFont(), *GetFont().Shape(text), Layout(),
+    const TextLayout& places = Layout();
+    AddGlyphs(corners, GetFont(), *GetFont().Shape(shown), places,
               {.size = layoutSize,
                .pixelsPerUnit = PixelScale(),
                .pixelOffset = PixelOffset(),

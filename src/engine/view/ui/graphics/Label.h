@@ -18,7 +18,9 @@ public:
     float FontSize() const { return size; }
     void SetFontSize(float value);
     FontStyle Style() const { return style; }
+    void SetStyle(FontStyle value);
     float LineSpacing() const { return lineSpacing; }
+    bool Wraps() const { return wrap; }
     Font& GetFont() const;
     // Measurements are canvas units already: one pixel of the text generator each.
     float PixelsPerUnit() const { return 1; }
@@ -31,7 +33,7 @@ public:
     // Of any text with this label's font, in one line for each of its own.
     Vec2f Measure(std::string_view other) const;
 
-    // Where every character and line stands now, in the object's own space.
+    // Where every character and line that shows stands now, in the object's own space.
     const TextLayout& Layout() const;
 
 protected:
@@ -42,7 +44,8 @@ protected:
 
 private:
     void Change();
-    bool IsTooLarge(Vec2f box) const;
+    float SizeFor(float width) const;
+    std::string TextFor(float width) const;
     void AddText(std::vector<FlatVertex>& corners, float growth, uint32_t color) const;
 
     std::string text;
@@ -52,8 +55,10 @@ private:
     float lineSpacing = 0;
     Vec2f align = {0, 0.5f};
     bool wrap = true;
+    bool cut = false;
     bool fit = false;
 
+    mutable std::string shown;
     mutable TextLayout layout;
     mutable float layoutSize = 0; // of the font
     mutable Vec2f layoutLow;

@@ -8,7 +8,8 @@ const FieldTable& CanvasGroup::Fields()
 {
     static const FieldTable table =
         FieldTable::Of<CanvasGroup>("CanvasGroup")
-            .Add("alpha", &CanvasGroup::alpha, "How solid the object and all below it are, 0 to 1");
+            .Add("alpha", &CanvasGroup::alpha, "How solid the object and all below it are, 0 to 1")
+            .Add("touchable", &CanvasGroup::touchable, "Whether the pointer meets any of them");
     return table;
 }
 

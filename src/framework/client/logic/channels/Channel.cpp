@@ -24,7 +24,8 @@ void Channel::Connect(std::optional<std::string> query, Again again, std::functi
 {
     OnConnectAction = std::move(result);
     const bool isDone = n->Connect(std::move(query), again == Again::Yes);
-    if (isDone && OnConnectAction)
+    // While it is on its way, its answer reports it.
+    if (isDone && n->State() != Network::ConnectionState::Connecting && OnConnectAction)
         OnConnectAction(true);
 }
 

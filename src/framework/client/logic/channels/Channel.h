@@ -22,7 +22,7 @@ public:
 
     enum class Again : bool
     {
-        No, // nothing to do when it is connected, or about to be: the result is true at once
+        No, // nothing to do when it is connected: the result is true at once
         Yes
     };
     // The callback also hears of each later connection.

@@ -1,6 +1,7 @@
 #include "framework/client/logic/channels/ChatService.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/text/Text.h"
 #include "framework/client/logic/streams/StreamWriter.h"
 #include "framework/client/network/Lumbrel.h"
 
@@ -54,7 +55,9 @@ void ChatService::Subscribe(const std::string& topic, const std::string& alias)
     chat.topics[topic] = alias;
     if (!alias.empty())
         chat.aliasList[alias] = topic;
-    chat.proxy->Send(ChatEvent::Subscribe, topic);
+    // Each connection begins with all of them.
+    if (chat.proxy->IsConnected())
+        chat.proxy->Send(ChatEvent::Subscribe, topic);
 }
 
 std::optional<std::string> ChatService::TopicOf(const std::string& name) const
@@ -119,7 +122,11 @@ void ChatService::OnAcceptSync(uint8_t, const Value& data)
     if (subscribed == topics.end())
         return;
     const auto& [topic, alias] = *subscribed;
-    OnPublish.Raise(alias.empty() ? topic : alias, data.At(1).ToText(), data.At(2).ToText());
+    // The game's own field takes 200. Every character costs time and memory in each frame that shows it.
+    constexpr size_t mostCharacters = 500;
+    const std::string text = data.At(1).ToText();
+    OnPublish.Raise(alias.empty() ? topic : alias, std::string(Text::Head(text, mostCharacters)),
+                    data.At(2).ToText());
 }
 
 }

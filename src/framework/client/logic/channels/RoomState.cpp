@@ -26,6 +26,7 @@ void RoomState::End()
         Ns().Disconnect();
     if (std::exchange(hasJoinedSync, false))
         SyncService::Leave(true);
+    factory.GetLocalPlayer()->IsInactive = false;
     factory.Clear();
 }
 
@@ -115,20 +116,32 @@ void RoomState::OnPresence(const Value& parameters)
     const PlayerPtr player = factory.OnJoin(userId);
     if (wasPresent && room)
         room->OnPlayerRejoin(player);
-    // The player keeps the callback, so it must not keep the player.
-    if (!wasPresent)
-        player->Init([this, weak = std::weak_ptr(player), joined = number] {
-            const PlayerPtr loaded = weak.lock();
-            if (!loaded || joined != number)
-                return;
-            loaded->IsInactive = true;
-            if (room)
-                room->OnPlayerJoin(loaded);
-        });
+    else if (!wasPresent)
+        OnNewPlayer(player);
     if (!isOnline)
         OnPlayerLeft(userId);
     if (isReady)
         OnPlayerReady(userId);
+}
+
+void RoomState::OnNewPlayer(const PlayerPtr& player)
+{
+    // The own profile came with the sign-in, and comes again with each later one.
+    if (player->IsLocal)
+    {
+        if (room)
+            room->OnPlayerJoin(player);
+        return;
+    }
+    // The player keeps the callback, so it must not keep the player.
+    player->Init([this, weak = std::weak_ptr(player), joined = number] {
+        const PlayerPtr loaded = weak.lock();
+        if (!loaded || joined != number)
+            return;
+        loaded->IsInactive = true;
+        if (room)
+            room->OnPlayerJoin(loaded);
+    });
 }
 
 void RoomState::OnPlayerLeft(const std::string& userId)

@@ -54,6 +54,7 @@ private:
 
     void OnInfo(uint8_t kind);
     void OnPresence(const Value& parameters);
+    void OnNewPlayer(const PlayerPtr& player);
     void OnPlayerLeft(const std::string& userId);
     void OnPlayerReady(const std::string& userId);
     void OnProcess(const Value& parameters);

@@ -49,6 +49,7 @@ SwitchResult TakeSwitchAnswer(const Result<Value>& answer)
 void CooperateConnect::Init(Network::Namespace& ns)
 {
     CooperateState::Get().Init(ns);
+    ns.isVital = true;
 }
 
 void CooperateConnect::SetChess(ChessDataListener* listener)

@@ -175,12 +175,25 @@ void CooperateState::OnAuthRefresh(const std::string&)
     CooperateConnect::RefreshAuth();
 }
 
-void CooperateState::OnReconnecting()
+void CooperateState::LoseSession()
 {
     Leave();
     isAuth = reconnect = false;
     ReportConnect(false);
+}
+
+void CooperateState::OnReconnecting()
+{
+    LoseSession();
     Channel::OnReconnecting();
+}
+
+void CooperateState::OnDisconnect()
+{
+    // The server has ended it, and is asked for it again.
+    if (IsWanted())
+        LoseSession();
+    Channel::OnDisconnect();
 }
 
 void CooperateState::OnReconnect(bool success)

@@ -107,6 +107,15 @@ void SyncState::OnDisconnect()
     NetworkListener::OnDisconnect();
 }
 
+bool SyncState::OnAcceptAsync(uint8_t event, Network::MessageReader&)
+{
+    // The confirmation has a body, but of no meaning: it need not be an array.
+    if (SyncEvent(event) != SyncEvent::Switch)
+        return false;
+    proxy->Deliver([this, event] { OnAcceptSync(event, {}); });
+    return true;
+}
+
 void SyncState::OnAcceptSync(uint8_t event, const Value& data)
 {
     static constexpr std::string_view names[] = {"Switch",    "Setting", "Instance", "Destroy", "Queue",

@@ -45,6 +45,7 @@ public:
     // Never destroyed: the network thread may still hand over work.
     static SyncState& Get();
 
+    bool OnAcceptAsync(uint8_t event, Network::MessageReader& message) override;
     void OnAcceptSync(uint8_t event, const Value& data) override;
 
     // Offline all three do nothing.

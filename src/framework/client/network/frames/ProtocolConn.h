@@ -32,6 +32,8 @@ public:
     const ProtocolType type;
     // The server has taken this transport into the session.
     bool Available = false;
+    // The server has been told on it which application this is.
+    bool isIntroduced = false;
     // When it connected, by the client's clock.
     std::optional<int64_t> since;
 

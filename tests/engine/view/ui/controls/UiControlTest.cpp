@@ -99,6 +99,26 @@ TEST_F(ControlTest, ADragSelectsWhatIsTypedOver)
     EXPECT_EQ(field->GetText(), "new");
 }
 
+TEST_F(ControlTest, ABoxTakesLinesAndTheCursorMovesBetweenThem)
+{
+    TextField* field = FromContent(R"({"components": [{"Rect": {"anchorMin": [0, 0], "anchorMax": [0, 0],
+        "pivot": [0, 0], "size": [200, 120]}}, {"Image": {}}, {"TextField": {"label": "#text"}}], "children": [
+        {"id": "text", "components": [{"Rect": {"anchorMin": [0, 0], "anchorMax": [1, 1]}},
+            {"Label": {"align": [0, 1]}}]}]})")
+                           ->Find<TextField>();
+    Click({100, 60});
+    Type("one");
+    Hit(Key::Enter);
+    Type("two");
+    Hit(Key::Up);
+    Type("!");
+    EXPECT_EQ(field->GetText(), "one!\ntwo");
+    Click({1, 85}); // the second line is 28.6 lower than the first
+    Type(">");
+    EXPECT_EQ(field->GetText(), "one!\n>two");
+    EXPECT_TRUE(field->HasFocus());
+}
+
 TEST_F(ControlTest, AFieldThatOpensTakesKeysFasterThanFramesInTheirOrder)
 {
     using enum InputEvent::Kind;

@@ -168,3 +168,17 @@ TEST_F(GraphicTest, MeasuresBeforeAnythingIsDrawn)
     EXPECT_FLOAT_EQ(label->PreferredHeight(), 52);
     EXPECT_FLOAT_EQ(label->Measure("0").y, 26);
 }
+
+TEST_F(GraphicTest, ALongNameIsCutToItsBox)
+{
+    Label* label = FromContent(R"({"components": [{"Rect": {"size": [110, 30]}},
+        {"Label": {"size": 20, "wrap": false, "cut": true}}]})")
+                       ->Find<Label>();
+    label->SetText("五个汉字吧");
+    EXPECT_EQ(label->Layout().VisibleCount(), 5u);
+    label->SetText("七十五个字的名字");
+    // Four signs of 20, and the three dots.
+    EXPECT_EQ(label->Layout().VisibleCount(), 7u);
+    EXPECT_LE(label->Layout().Size().x, 110);
+    EXPECT_EQ(label->GetText(), "七十五个字的名字");
+}

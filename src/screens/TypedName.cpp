@@ -1,4 +1,4 @@
-#include "screens/PlayerName.h"
+#include "screens/TypedName.h"
 
 #include "engine/base/text/Text.h"
 

@@ -1,0 +1,16 @@
+#include "screens/widgets/PlayerName.h"
+
+#include "framework/startup/Project.h"
+
+const FieldTable& PlayerName::Fields()
+{
+    static const FieldTable table = FieldTable::Of<PlayerName>("PlayerName").Base<TextHelper>();
+    return table;
+}
+
+void PlayerName::BindText(std::string_view name)
+{
+    const bool isGiven = Qel::Project::Single() && (name == "体验玩家" || name.starts_with("电脑-"));
+    const std::string translated = isGiven ? Qel::LookUp(name, Qel::TextGroup::Language) : "";
+    UpdateText(translated.empty() ? name : translated);
+}
