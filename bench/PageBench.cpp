@@ -1,16 +1,30 @@
+#include "GameClasses.h"
 #include "bench/Allocations.h"
 #include "engine/tree/Frame.h"
 #include "engine/tree/ObjectTree.h"
 #include "engine/tree/templates/ObjectCopy.h"
 #include "engine/tree/templates/Template.h"
+#include "engine/view/DrawList.h"
 #include "engine/view/ui/Interface.h"
+#include "engine/view/ui/layout/Canvas.h"
+#include "framework/shell/Program.h"
 #include "framework/ui/BasePage.h"
 #include "framework/ui/NodeHelper.h"
-#include "framework/ui/Widgets.h"
+#include "tests/support/TestFolder.h"
 
 // The refresh of a page with 1,000 rows of ten bound widgets, beside a loop that only reads the same values
-// and compares them with what it read last.
+// and compares them with what it read last. And the drawing of a chat of 1,000 messages, of which ten are in
+// sight, beside the ten alone.
 namespace {
+
+void OpenContent()
+{
+    static const TestFolder data;
+    static const auto program = *Qel::Program::Open({.registerClasses = RegisterGameClasses,
+                                                     .display = Qel::Program::Display::None,
+                                                     .data = data.Path(),
+                                                     .packaged = BUILD_FOLDER "/packaged"});
+}
 
 constexpr int rowCount = 1'000;
 constexpr std::string_view names[] = {"name", "guild",  "title", "note", "place",
@@ -39,9 +53,9 @@ class Table
 public:
     Table()
     {
-        static const bool known = (Interface::RegisterElements(), Qel::Widgets::Register(), true);
+        OpenContent();
         std::string widgets;
-        for (size_t k = 0; known && k < std::size(names); k++)
+        for (size_t k = 0; k < std::size(names); k++)
             widgets +=
                 Format(R"({0}{"components": [{"Rect": {}}, {"Label": {}}, {"{1}": {"dataKey": "{2}"}}]})",
                        k == 0 ? "" : ", ", k < textCount ? "TextHelper" : "NumberHelper", names[k]);
@@ -121,8 +135,33 @@ void ReadAll(benchmark::State& state)
     }
 }
 
+void DrawChat(benchmark::State& state, int count)
+{
+    OpenContent();
+    const Json messages = Json::Array();
+    for (int i = 0; i < count; i++)
+        messages.Append(Json::Object({{"self", i % 3 == 0},
+                                      {"content", Format("Hold the bridge, I am there in {0} minutes", i)},
+                                      {"user", Json::Object({{"nickName", Format("Player {0}", i)}})}}));
+    SceneObject* canvas = SceneObject::New("Page");
+    canvas->Add<Canvas>();
+    SceneObject* talk = Instantiate(Assets::Load<Template>("Social/Talk")->Root(), canvas);
+    Qel::BasePage page;
+    page.BindNode(talk->Find<Qel::NodeHelper>());
+    page.state = Json::Object(
+        {{"chat", Json::Object({{"channel", "all"}, {"data", Json::Object({{"all", messages}})}})}});
+    page.RefreshUI();
+    page.Update();
+    Interface::Draw();
+    for (auto _ : state)
+        benchmark::DoNotOptimize(Interface::Draw().Indices().size());
+    ObjectTree::Get().EndScene();
 }
 
+}
+
+BENCHMARK_CAPTURE(DrawChat, long, 1'000)->Name("Chat/long");
+BENCHMARK_CAPTURE(DrawChat, inSight, 10)->Name("Chat/inSight");
 BENCHMARK(RefreshChanged)->Name("Refresh/changed");
 BENCHMARK(RefreshUnchanged)->Name("Refresh/unchanged");
 BENCHMARK(RefreshRow)->Name("Refresh/row");

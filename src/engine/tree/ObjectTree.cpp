@@ -120,10 +120,12 @@ void ObjectTree::Move(SceneObject& object, SceneObject* parent)
     if (object.parent || object.placed)
         std::erase(SiblingsOf(object), &object);
     const bool wasKept = object.IsKept();
+    object.Unsettle();
     object.parent = parent;
     object.placed = !parent;
     object.kept = wasKept && !parent;
     SiblingsOf(object).push_back(&object);
+    object.Unsettle();
     object.PlaceChanged();
     // What is put below something destroyed shares its end.
     if (parent && parent->ended)
@@ -166,6 +168,7 @@ void ObjectTree::Refresh(SceneObject& object)
     if (object.activeInHierarchy == wanted)
         return;
     object.activeInHierarchy = wanted;
+    object.Unsettle();
     // A callback may turn the object back: then everything was done inside it.
     WalkChanging(object.components, [&](Component& component) {
         if (object.activeInHierarchy == wanted)
@@ -215,6 +218,7 @@ Component* ObjectTree::Add(SceneObject& object, const ComponentType& type)
     Component* component = object.components.emplace_back(type.create()).get();
     component->object = &object;
     component->type = &type;
+    object.Unsettle();
     if (object.activeInHierarchy)
         Enable(*component);
     if (object.ended)
@@ -225,6 +229,7 @@ Component* ObjectTree::Add(SceneObject& object, const ComponentType& type)
 void ObjectTree::Remove(SceneObject& object, Component& component)
 {
     End(component);
+    object.Unsettle();
     const auto found = std::ranges::find(object.components, &component, &std::unique_ptr<Component>::get);
     if (found == object.components.end())
         return;

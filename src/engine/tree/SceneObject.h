@@ -61,6 +61,12 @@ public:
     // Grows whenever the world transform changes, so that caches can check it.
     uint32_t PlaceVersion() const;
 
+    // Whether nothing at or below it moved, came or went since Settle: for what sums up a whole subtree, from
+    // the leaves up. A component whose own change alters such a sum calls Unsettle.
+    bool IsSettled() const { return settled; }
+    void Settle() { settled = true; }
+    void Unsettle();
+
     // Runs the callbacks at the end of the frame; until then every Ref to it still works.
     void Destroy();
     // Runs the callbacks and empties every Ref at once. The memory is still freed at the end of the frame.
@@ -145,6 +151,7 @@ private:
     bool placed = false; // a root that belongs to the scene; others are templates or still being made
     bool kept = false;   // a root that outlives its scene
     bool ended = false;
+    bool settled = false;
 
     SceneObject* parent = nullptr;
     std::vector<SceneObject*> children; // owned

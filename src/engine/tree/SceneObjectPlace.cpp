@@ -35,18 +35,21 @@ void SceneObject::SetParent(SceneObject* newParent, Keep keep)
 void SceneObject::SetLocalPosition(Vec3f value)
 {
     localPosition = value;
+    Unsettle();
     PlaceChanged();
 }
 
 void SceneObject::SetLocalRotation(Quat value)
 {
     localRotation = value;
+    Unsettle();
     PlaceChanged();
 }
 
 void SceneObject::SetLocalScale(Vec3f value)
 {
     localScale = value;
+    Unsettle();
     PlaceChanged();
 }
 
@@ -109,6 +112,14 @@ uint32_t SceneObject::PlaceVersion() const
     // Only a known place tells its next change.
     LocalToWorld();
     return placeVersion;
+}
+
+void SceneObject::Unsettle()
+{
+    settled = false;
+    // Above one that is not settled, nobody counts on it.
+    for (SceneObject* above = parent; above && above->settled; above = above->parent)
+        above->settled = false;
 }
 
 void SceneObject::PlaceChanged()

@@ -11,7 +11,7 @@ class CastEffect
 {
 public:
     CastEffect() = default;
-    explicit CastEffect(SceneObject* taken);
+    explicit CastEffect(SceneObject* taken) : object(taken) {}
 
     // None when the effect is missing, is of another kind or went back to the pool.
     template <class T>
@@ -26,7 +26,6 @@ public:
 
 private:
     PoolRef<SceneObject> object;
-    Vec3f scale;
 };
 
 }

@@ -202,7 +202,7 @@ void BuildGridTerrain::Upload() const
 
     std::vector<MapData::DataNode> nodes;
     ForEach([&](Vec2i cell, const BuildBlock& block) {
-        if (const bool isRoad = block.key == "Road"; isRoad || block.key == "Center")
+        if (const bool isRoad = block.key == "Road"; isRoad || block.freeLand || block.key == "Center")
         {
             LogTools::Error(isRoad ? "cover road {0}" : "cover empty {0}", cell);
             nodes.emplace_back(MapData::PositionInt::FromVector(cell), isRoad ? roadNode : emptyNode);

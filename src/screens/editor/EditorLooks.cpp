@@ -47,6 +47,42 @@ void BlockSides::Show(SceneView& view)
     }
 }
 
+const FieldTable& PatchCells::Fields()
+{
+    static const FieldTable table = FieldTable::Of<PatchCells>("PatchCells")
+                                        .Base<Renderer>()
+                                        .Add("terrain", &PatchCells::terrain, "The map that patches go to")
+                                        .Add("cell", &PatchCells::cell, "Shown on each of their cells")
+                                        .Add("isFree", &PatchCells::isFree, "Its material where one fits")
+                                        .Add("isTaken", &PatchCells::isTaken, "And where it does not");
+    return table;
+}
+
+void PatchCells::Show(SceneView& view)
+{
+    const Qel::BuildTerrain* dragged = terrain->DraggedSub();
+    const auto show = [&](Vec2i place) {
+        const Material* material = (terrain->AllowSub(place, dragged) ? isFree : isTaken).Get();
+        view.Add(*cell, {&material, 1}, Placement(HexShape::Centre(place), {}, {1, 1, 1}));
+    };
+    if (dragged)
+    {
+        for (const Ref<Qel::BuildBlock>& block : dragged->blockList)
+            show(block->offset());
+        return;
+    }
+    const SceneObject* chosen = terrain->Assets();
+    if (terrain->GetMode() != Qel::BuildTerrain::Mode::SelectSub || !chosen)
+        return;
+    const Vec2i pointed = Qel::HexCube::FromPosition(Object().Position()).ToOffset();
+    // A press there takes up the patch that it finds.
+    if (const Qel::BuildBlock* block = terrain->GetBlock(pointed); block && block->GetTerrain()->sub)
+        return;
+    for (size_t i = 0; i < chosen->ChildCount(); i++)
+        if (const auto* block = chosen->Child(i)->Find<Qel::BuildBlock>())
+            show(Qel::HexCube::AddOffset(pointed, block->localOffset));
+}
+
 const FieldTable& EditorSea::Fields()
 {
     static const FieldTable table = FieldTable::Of<EditorSea>("EditorSea")

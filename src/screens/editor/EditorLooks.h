@@ -25,6 +25,21 @@ private:
     Ref<Qel::BuildBlock> block;
 };
 
+// Follows the pointer with the cells of the patch that is dragged, or that a press would lay there, and shows
+// which of them are free.
+class PatchCells : public Renderer
+{
+public:
+    static const FieldTable& Fields();
+
+    Ref<Qel::BuildTerrain> terrain;
+    Ref<Mesh> cell;
+    Ref<Material> isFree;
+    Ref<Material> isTaken;
+
+    void Show(SceneView& view) override;
+};
+
 // A pattern of water cells that shows how far the map goes.
 class EditorSea : public MeshBatch
 {

@@ -34,6 +34,7 @@ void EditorScreens::Register()
     Classes::AddComponent<Qel::BuildResourceTerrain>();
     Classes::AddComponent<PaletteButton>();
     Classes::AddComponent<BlockSides>();
+    Classes::AddComponent<PatchCells>();
     Classes::AddComponent<EditorSea>();
     // Only its keys: the space builds this page.
     Classes::AddFunction<void()>("game.Page.EditorPage", "RegisterRefData", &EmptyPage::RegisterRefData);

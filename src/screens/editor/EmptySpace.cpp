@@ -221,7 +221,7 @@ bool EmptySpace::HasReleased()
     return Input::IsButtonUp(0) || Input::IsButtonUp(1);
 }
 
-void EmptySpace::ReadMouse(Vec2i cell, Vec2f before) const
+void EmptySpace::ReadMouse(Vec2i cell, Vec2f before)
 {
     // A quick hand crosses several cells from frame to frame.
     constexpr float pixelsAStep = 12;
@@ -243,9 +243,13 @@ void EmptySpace::ReadMouse(Vec2i cell, Vec2f before) const
         Terrain->Center(cell);
 }
 
-void EmptySpace::Release(Vec2i cell) const
+void EmptySpace::Release(Vec2i cell)
 {
+    const size_t patches = Terrain->subList.size();
     Terrain->Up(cell);
+    // One that does not fit is gone.
+    if (Terrain->subList.size() < patches)
+        Tell("editorPatchRefused");
     Terrain->HasPending() ? NeedConfirm() : Building();
 }
 
@@ -265,12 +269,17 @@ void EmptySpace::ReadKeys(Vec2i cell)
 void EmptySpace::Export()
 {
     const bool isSaved = Terrain->Save();
-    if (!status || (isSaved && !Terrain->local))
+    if (isSaved && !Terrain->local)
+        return;
+    Tell(!isSaved ? "editorNotSaved" : Terrain->subList.empty() ? "editorSaved" : "editorSavedUnmerged");
+}
+
+void EmptySpace::Tell(std::string_view text)
+{
+    if (!status)
         return;
     statusBox->SetActive(true);
-    status->SetValue(!isSaved                   ? "editorNotSaved"
-                     : Terrain->subList.empty() ? "editorSaved"
-                                                : "editorSavedUnmerged");
+    status->SetValue(std::string(text));
     CancelCalls("status");
     CallLater("status", 4, [this] { statusBox->SetActive(false); });
 }

@@ -70,11 +70,13 @@ private:
     void ChooseTemplate(size_t number) const;
     void ReadCamera();
     static bool HasReleased();
-    void ReadMouse(Vec2i cell, Vec2f before) const;
+    void ReadMouse(Vec2i cell, Vec2f before);
     Vec2i CellAt(Vec2f pixel) const;
     void ReadKeys(Vec2i cell);
-    void Release(Vec2i cell) const;
+    void Release(Vec2i cell);
     void Export();
+    // For some seconds; the key of a text.
+    void Tell(std::string_view text);
     // The current palette is one of items.
     bool HasItems() const;
     void PlaceRandomItems(bool onlyInner);

@@ -24,8 +24,6 @@ void ShowcaseSkin::Set(std::string_view name)
     skin = pool->MakeSkin(Format("HighUnit/{0}", name), &Object());
     if (!skin)
         return;
-    // A pooled copy may come from a stand of another size.
-    skin->SetLocalScale({1, 1, 1});
     skin->SetActive(true);
     Change();
 }

@@ -191,6 +191,7 @@ TEST(Editor, PatchesWaitForTheBarAndKeysFollowThePalette)
         author.WithControl([&] { author.Put({4, 3}); });
         author.Put({-3, 1});
         EXPECT_THAT(author.map->subList, SizeIs(2)) << "the third overlaps the island";
+        EXPECT_TRUE(author.Shows("needs free water"));
         EXPECT_EQ(author.map->subList[1]->angle, 60);
         author.Press(Key::F5);
         EXPECT_TRUE(author.Shows("not merged"));
@@ -308,6 +309,7 @@ void Upload(const std::string& token, const std::function<void(const Author&)>& 
         {{"managersettings", AssetKind::Settings, R"({"mapApi": "/map", "authToken": ")" + token + "\"}"}});
     Qel::Manager::SetDomain(services.Host());
     author.Lay("Land/Road", {{1, 0}});
+    author.Lay("Land/Sand", {{3, 0}});
     author.Lay("Items/Tower", {{1, 0}});
     author.Lay("Items/Fir", {{2, 0}});
     author.map->local = false;
@@ -333,7 +335,7 @@ TEST(Editor, UploadsTheMap)
             EXPECT_EQ(sent["define"].ToText(),
                       R"({"nodes":[{"dataType":5,"key":"tower","position":"1,0"}]})");
             EXPECT_EQ(*Base64::Decode(sent["path"].ToText()),
-                      WireText::BytesOf("[<0a0c>,<8485>,<0c0c>,0,[[<0100>,7]],[]]"));
+                      WireText::BytesOf("[<0a0c>,<8485>,<0c0c>,0,[[<0100>,7],[<0300>,1]],[]]"));
             EXPECT_THAT(*Base64::Decode(sent["selectPosition"].ToText()), HasSubstr("Build-tower-(1, 0)"));
         });
     });

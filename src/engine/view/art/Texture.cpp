@@ -19,10 +19,16 @@ Texture::Texture(int width, int height, TextureFormat format)
 
 Texture::~Texture() = default;
 
+void Texture::Apply(Rows rows)
+{
+    lastChange = rows;
+    version++;
+}
+
 void Texture::SetSize(int newWidth, int newHeight)
 {
     width = std::max(newWidth, 1);
     height = std::max(newHeight, 1);
     pixels.clear();
-    version++;
+    Apply();
 }

@@ -24,10 +24,18 @@ public:
     int Height() const { return height; }
     TextureFormat Format() const { return format; }
 
-    // Edit the pixels, then Apply.
+    // Edit the pixels, then Apply. There may be none above a row, where nothing is to be seen.
     std::vector<uint8_t>& Pixels() { return pixels; }
     const std::vector<uint8_t>& Pixels() const { return pixels; }
-    void Apply() { version++; }
+    void Apply() { Apply({0, height}); }
+    struct Rows
+    {
+        int first = 0;
+        int end = 0;
+    };
+    // Only these have changed.
+    void Apply(Rows rows);
+    Rows LastChange() const { return lastChange; }
     uint32_t Version() const { return version; }
 
 protected:
@@ -39,4 +47,5 @@ private:
     TextureFormat format;
     std::vector<uint8_t> pixels;
     uint32_t version = 1;
+    Rows lastChange;
 };

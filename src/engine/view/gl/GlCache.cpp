@@ -65,6 +65,26 @@ void Upload(GlMesh& to, const Mesh& mesh)
     to.partEdges.push_back(uint32_t(mesh.indices.size()));
 }
 
+void Renew(GlTexture& to, const Texture& texture, uint32_t changes)
+{
+    const size_t rowSize = size_t(texture.Width()) * (texture.Format() == TextureFormat::Alpha8 ? 1 : 4);
+    const int height = texture.Height();
+    const int present = int(std::min(texture.Pixels().size() / rowSize, size_t(height)));
+    // Icons are shown at a quarter of their size and less.
+    const bool scales = present == height && texture.Format() == TextureFormat::Rgba32;
+    Texture::Rows rows = texture.LastChange();
+    if (to.id == 0 || changes > 1 || scales || rows.end - rows.first == height)
+    {
+        to.Upload({texture.Width(), height}, texture.Format(),
+                  present == height ? texture.Pixels().data() : nullptr,
+                  scales ? GlTexture::Smaller::All : GlTexture::Smaller::None);
+        rows = {0, present == height ? 0 : present};
+    }
+    if (rows.end > rows.first)
+        to.UploadRows(texture.Width(), rows, texture.Format(),
+                      texture.Pixels().data() + size_t(rows.first) * rowSize);
+}
+
 }
 
 void GlMesh::Delete() const
@@ -112,14 +132,7 @@ uint32_t GlCache::Get(const Texture* texture)
     auto& entry = textures[KeyOf(texture->GetHandle())];
     if (entry.version != texture->Version())
     {
-        const size_t wanted = size_t(texture->Width()) * size_t(texture->Height()) *
-                              (texture->Format() == TextureFormat::Alpha8 ? 1 : 4);
-        const bool whole = texture->Pixels().size() >= wanted;
-        // Icons are shown at a quarter of their size and less.
-        const bool scales = whole && texture->Format() == TextureFormat::Rgba32;
-        entry.value.Upload({texture->Width(), texture->Height()}, texture->Format(),
-                           whole ? texture->Pixels().data() : nullptr,
-                           scales ? GlTexture::Smaller::All : GlTexture::Smaller::None);
+        Renew(entry.value, *texture, texture->Version() - entry.version);
         entry.handle = texture->GetHandle();
         entry.version = texture->Version();
     }

@@ -71,6 +71,14 @@ void GlTexture::Upload(Vec2i size, TextureFormat format, const uint8_t* pixels, 
     glTexParameteriv(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_RGBA, whiteWithAlpha);
 }
 
+void GlTexture::UploadRows(int width, Texture::Rows rows, TextureFormat format, const uint8_t* pixels) const
+{
+    glBindTexture(GL_TEXTURE_2D, id);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, rows.first, width, rows.end - rows.first,
+                    format == TextureFormat::Alpha8 ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+}
+
 void GlTexture::MakeTarget(const RenderTexture& texture)
 {
     // It may first be shown, or have got a new size, in the middle of drawing something else.

@@ -22,6 +22,8 @@ struct GlTexture
 
     // Without pixels their content is undefined.
     void Upload(Vec2i size, TextureFormat format, const uint8_t* pixels, Smaller smaller);
+    // Of an uploaded texture; the pixels begin with the first of these rows.
+    void UploadRows(int width, Texture::Rows rows, TextureFormat format, const uint8_t* pixels) const;
     void MakeTarget(const RenderTexture& texture);
     void Delete() const;
 };

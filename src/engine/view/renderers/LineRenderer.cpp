@@ -17,7 +17,8 @@ const FieldTable& LineRenderer::Fields()
             .Add("endColor", &LineRenderer::endColor, "At the last point")
             .Add("worldSpace", &LineRenderer::worldSpace,
                  "The points stay where they are when the object moves")
-            .Add("flat", &LineRenderer::flat, "Lies flat like a road, instead of facing the camera");
+            .Add("flat", &LineRenderer::flat, "Lies flat like a road, instead of facing the camera")
+            .Add("closed", &LineRenderer::closed, "Runs on from the last point to the first");
     return table;
 }
 
@@ -34,10 +35,12 @@ void LineRenderer::Show(SceneView& view)
         return;
     static std::vector<RibbonPoint> way; // keeps its memory
     way.clear();
-    for (size_t i = 0; i < points.size(); i++)
+    const size_t count = points.size() + (closed ? 1 : 0);
+    for (size_t i = 0; i < count; i++)
     {
-        const float t = float(i) / float(points.size() - 1);
-        way.push_back({worldSpace ? points[i] : TransformPoint(Object().LocalToWorld(), points[i]),
+        const float t = float(i) / float(count - 1);
+        const Vec3f& point = points[i % points.size()];
+        way.push_back({worldSpace ? point : TransformPoint(Object().LocalToWorld(), point),
                        Lerp(startWidth, endWidth, t),
                        {Lerp(startColor.r, endColor.r, t), Lerp(startColor.g, endColor.g, t),
                         Lerp(startColor.b, endColor.b, t), Lerp(startColor.a, endColor.a, t)}});

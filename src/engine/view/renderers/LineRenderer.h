@@ -18,6 +18,8 @@ public:
     // Otherwise the points move with the object.
     bool worldSpace = true;
     bool flat = false;
+    // Runs on from the last point to the first.
+    bool closed = false;
 
     size_t PointCount() const { return points.size(); }
     void SetPointCount(size_t count) { points.resize(count); }

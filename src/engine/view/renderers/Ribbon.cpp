@@ -35,21 +35,24 @@ void AddRibbon(SceneView& view, std::span<const RibbonPoint> points, RibbonFacin
     if (points.size() < 2 || !SeesRibbon(view, points))
         return;
     const Color first = material ? material->GetColor() : Color();
-    const Color last = material ? material->SecondColor() : Color();
+    const Color second = material ? material->SecondColor() : Color();
     static std::vector<LooseVertex> quads; // keeps its memory
     quads.clear();
+    const size_t last = points.size() - 1;
+    const bool isClosed = last > 2 && Identical(points[0].position, points[last].position);
     LooseVertex left = {}, right = {};
     for (size_t i = 0; i < points.size(); i++)
     {
         const RibbonPoint& point = points[i];
-        const float t = float(i) / float(points.size() - 1);
-        const Vec3f along =
-            points[std::min(i + 1, points.size() - 1)].position - points[i == 0 ? 0 : i - 1].position;
+        const float t = float(i) / float(last);
+        const size_t before = i > 0 ? i - 1 : isClosed ? last - 1 : 0;
+        const size_t after = i < last ? i + 1 : isClosed ? 1 : last;
+        const Vec3f along = points[after].position - points[before].position;
         const Vec3f aside =
             Normalised(Cross(RibbonNormal(view.lens, point.position, facing), along)) * (point.width / 2);
-        const uint32_t color =
-            PackColor({point.color.r * Lerp(first.r, last.r, t), point.color.g * Lerp(first.g, last.g, t),
-                       point.color.b * Lerp(first.b, last.b, t), point.color.a * Lerp(first.a, last.a, t)});
+        const uint32_t color = PackColor(
+            {point.color.r * Lerp(first.r, second.r, t), point.color.g * Lerp(first.g, second.g, t),
+             point.color.b * Lerp(first.b, second.b, t), point.color.a * Lerp(first.a, second.a, t)});
         const LooseVertex nextLeft = {point.position - aside, {t, 0}, color};
         const LooseVertex nextRight = {point.position + aside, {t, 1}, color};
         if (i > 0)

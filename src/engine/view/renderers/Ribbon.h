@@ -23,6 +23,6 @@ enum class RibbonFacing
 
 // Adds a band through the points to the view. Their colours are multiplied with the material's, which runs
 // from its main colour to its second one. Without a material the band is see-through. The shift orders the
-// layers of one thing.
+// layers of one thing. A band that ends where it begins is closed.
 void AddRibbon(SceneView& view, std::span<const RibbonPoint> points, RibbonFacing facing,
                const Material* material, int queueShift = 0);

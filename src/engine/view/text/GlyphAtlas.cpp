@@ -2,20 +2,22 @@
 
 #include "engine/view/art/Texture.h"
 #include "engine/view/text/Font.h"
+#include "engine/view/window/Screen.h"
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
 #include <memory>
 #include <unordered_map>
-#include <utility>
+#include <vector>
 
 namespace GlyphAtlas {
 
 namespace {
 
-constexpr int width = 1024;
-constexpr int firstHeight = 1024;
-constexpr int lastHeight = 4096;
+constexpr int sheetWidth = 2048;
+constexpr int leastHeight = 2048;
+constexpr int mostHeight = 8192; // every graphics card takes it
 
 struct Key
 {
@@ -39,23 +41,48 @@ struct KeyHash
     }
 };
 
+// Room for a screen full of outlined letters, and as much for those of other pages.
+int HeightForScreen()
+{
+    const Vec2i screen = Screen::Size();
+    const auto rows = uint32_t(2 * int64_t(screen.x) * screen.y / sheetWidth);
+    return std::clamp(int(std::bit_ceil(rows)), leastHeight, mostHeight);
+}
+
+// Takes memory only as it fills.
+struct GlyphTexture : Texture
+{
+    GlyphTexture() : Texture(1, 1, TextureFormat::Alpha8) { SetSize(sheetWidth, HeightForScreen()); }
+};
+
 struct Sheet
 {
     std::unique_ptr<Texture> texture;
-    // Batches of the frame before may still point to it.
-    std::unique_ptr<Texture> former;
+    // The picture that is being made may show them.
+    std::vector<std::unique_ptr<Texture>> former;
     std::unordered_map<Key, Place, KeyHash> places;
     uint32_t version = 0;
-    bool changed = false;
+    Texture::Rows changed;
     // Glyphs stand in rows from the bottom up.
     int x = 0;
     int y = 0;
     int rowHeight = 0;
 
-    void Restart(int height)
+    void Apply()
     {
-        former = std::move(texture);
-        texture = std::make_unique<Texture>(width, height, TextureFormat::Alpha8);
+        if (changed.end > changed.first)
+            texture->Apply(changed);
+        changed = {};
+    }
+
+    void Restart()
+    {
+        if (texture)
+        {
+            Apply();
+            former.push_back(std::move(texture));
+        }
+        texture = std::make_unique<GlyphTexture>();
         places.clear();
         version++;
         x = y = rowHeight = 0;
@@ -64,17 +91,23 @@ struct Sheet
     // The lower left corner of a free place.
     Vec2i Reserve(int glyphWidth, int glyphHeight)
     {
-        if (x + glyphWidth > width)
+        if (x + glyphWidth > sheetWidth)
         {
             x = 0;
             y += rowHeight;
             rowHeight = 0;
         }
         if (y + glyphHeight > texture->Height())
-            Restart(std::min(texture->Height() * 2, lastHeight));
+            Restart();
         const Vec2i place = {x, y};
         x += glyphWidth;
         rowHeight = std::max(rowHeight, glyphHeight);
+
+        constexpr size_t step = 256 * sheetWidth;
+        const size_t needed = size_t(y + rowHeight) * sheetWidth;
+        if (texture->Pixels().size() < needed)
+            texture->Pixels().resize((needed + step - 1) / step * step);
+        changed = {changed.end > 0 ? std::min(changed.first, y) : y, std::max(changed.end, y + glyphHeight)};
         return place;
     }
 };
@@ -84,7 +117,7 @@ Sheet& State()
     // Never destroyed: fonts may go later while the program ends.
     static Sheet& sheet = *new Sheet;
     if (!sheet.texture)
-        sheet.Restart(firstHeight);
+        sheet.Restart();
     return sheet;
 }
 
@@ -102,20 +135,19 @@ Place Get(const Font& font, uint32_t glyph, float size, float growth, int shift)
     const Font::Bitmap bitmap =
         font.Draw(glyph, float(key.size) / 64, float(key.growth) / 64, float(shift) / 4);
     Place place;
-    if (bitmap.width > 0 && bitmap.width < width - 1 && bitmap.height < lastHeight - 1)
+    if (bitmap.width > 0 && bitmap.width < sheetWidth - 1 && bitmap.height < leastHeight - 1)
     {
         const Vec2i corner = sheet.Reserve(bitmap.width + 1, bitmap.height + 1);
         Texture& texture = *sheet.texture;
         for (int row = 0; row < bitmap.height; row++)
-            std::copy_n(
-                &bitmap.coverage[size_t(row) * size_t(bitmap.width)], bitmap.width,
-                &texture.Pixels()[size_t(corner.y + bitmap.height - 1 - row) * width + size_t(corner.x)]);
-        const Vec2f whole = {float(width), float(texture.Height())};
+            std::copy_n(&bitmap.coverage[size_t(row) * size_t(bitmap.width)], bitmap.width,
+                        &texture.Pixels()[size_t(corner.y + bitmap.height - 1 - row) * sheetWidth +
+                                          size_t(corner.x)]);
+        const Vec2f whole = {float(sheetWidth), float(texture.Height())};
         place.uvLow = {float(corner.x) / whole.x, float(corner.y) / whole.y};
         place.uvHigh = {float(corner.x + bitmap.width) / whole.x, float(corner.y + bitmap.height) / whole.y};
         place.low = {float(bitmap.left), float(bitmap.top - bitmap.height)};
         place.size = {float(bitmap.width), float(bitmap.height)};
-        sheet.changed = true;
     }
     return sheet.places.emplace(key, place).first->second;
 }
@@ -130,15 +162,21 @@ uint32_t Version()
     return State().version;
 }
 
+void BeginPicture()
+{
+    State().former.clear();
+    if (State().texture->Height() < HeightForScreen())
+        State().Restart();
+}
+
 void Apply()
 {
-    if (std::exchange(State().changed, false))
-        State().texture->Apply();
+    State().Apply();
 }
 
 void Forget()
 {
-    State().Restart(firstHeight);
+    State().Restart();
 }
 
 }

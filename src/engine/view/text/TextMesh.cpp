@@ -6,9 +6,13 @@
 
 #include <cmath>
 
-void AddGlyphs(std::vector<FlatVertex>& corners, Font& font, const ShapedText& text, const TextLayout& layout,
-               const GlyphStyle& style)
+Extent AddGlyphs(std::vector<FlatVertex>& corners, Font& font, const ShapedText& text,
+                 const TextLayout& layout, const GlyphStyle& style)
 {
+    // How far a letter may reach beyond its place in the line.
+    const float overhang = style.size / 2 + style.growth;
+    const float height = layout.Lines().front().height;
+    Extent leftOut;
     const float scale = style.pixelsPerUnit;
     const float drop = layout.BaselineDrop(font);
     for (size_t i = 0; i < text.characters.size(); i++)
@@ -21,8 +25,13 @@ void AddGlyphs(std::vector<FlatVertex>& corners, Font& font, const ShapedText& t
         const float y =
             std::round((place.y - drop + character.offset.y * style.size) * scale + style.pixelOffset.y);
         const float column = std::floor(x);
+        const Extent cell = {{place.x - overhang, place.y - height - overhang},
+                             {place.x + place.width + overhang, place.y + overhang}};
+        const bool shows = cell.Touches(style.seen);
+        if (!shows)
+            leftOut.Include(cell);
         GlyphAtlas::Place glyph;
-        if (character.point > U' ')
+        if (shows && character.point > U' ')
             glyph = GlyphAtlas::Get(font, character.glyph, style.size * scale, style.growth * scale,
                                     int((x - column) * 4));
         const Vec2f low = (Vec2f{column, y} + glyph.low) / scale;
@@ -33,4 +42,5 @@ void AddGlyphs(std::vector<FlatVertex>& corners, Font& font, const ShapedText& t
         const FlatVertex lowerLeft = {low, glyph.uvLow, style.color};
         corners.insert(corners.end(), {upperLeft, upperRight, lowerRight, upperLeft, lowerRight, lowerLeft});
     }
+    return leftOut;
 }

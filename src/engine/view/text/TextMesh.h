@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/maths/Extent.h"
 #include "engine/view/DrawList.h"
 
 #include <vector>
@@ -17,9 +18,11 @@ struct GlyphStyle
     // An outline drawn round every glyph, in units.
     float growth = 0;
     uint32_t color = 0;
+    // Where letters show. Others ask for no glyph.
+    Extent seen = Extent::Everything();
 };
 
 // Six corners for every character, from the upper left clockwise, on whole pixels of the screen. Characters
-// without a picture have their corners in one point.
-void AddGlyphs(std::vector<FlatVertex>& corners, Font& font, const ShapedText& text, const TextLayout& layout,
-               const GlyphStyle& style);
+// without a picture have their corners in one point. Answers where those are that don't show.
+Extent AddGlyphs(std::vector<FlatVertex>& corners, Font& font, const ShapedText& text,
+                 const TextLayout& layout, const GlyphStyle& style);

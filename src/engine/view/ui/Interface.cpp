@@ -54,23 +54,72 @@ RectI PixelsOf(const Rect& rect)
     return {x, y, TruncToInt32(std::abs(a.x - b.x) + 0.5f), TruncToInt32(std::abs(a.y - b.y) + 0.5f)};
 }
 
-// The object, then its children on top of it.
-void Paint(const SceneObject& object, DrawList& list, RectI clip, float alpha)
+// From the object's own space to that of its parent.
+Extent MovedOut(const Extent& own, const SceneObject& object)
 {
-    if (const Rect* rect = object.Find<Rect>())
+    const Quat turn = object.LocalRotation();
+    // Out of the plane of the screen it would depend on the turns above.
+    if (turn.x != 0 || turn.y != 0 || own.Holds(Extent::Everything()))
+        return Extent::Everything();
+    Extent moved;
+    if (own.high.x < own.low.x)
+        return moved;
+    const Mat4 place = Placement(object.LocalPosition(), turn, object.LocalScale());
+    for (const Vec2f corner : {own.low, Vec2f{own.high.x, own.low.y}, own.high, Vec2f{own.low.x, own.high.y}})
     {
-        if (rect->fade)
-            alpha *= rect->fade->Alpha();
-        if (rect->graphic)
-            rect->graphic->Paint(list, clip, alpha);
-        if (rect->mask)
-            clip = Intersection(clip, PixelsOf(*rect));
+        const Vec3f point = TransformPoint(place, {corner.x, corner.y, 0});
+        moved.Include(Vec2f{point.x, point.y});
     }
-    if (alpha <= 0 || clip.width <= 0 || clip.height <= 0)
-        return;
+    return moved;
+}
+
+Extent Paint(SceneObject& object, DrawList& list, RectI clip, float alpha);
+
+// What hasn't changed since it was last painted is passed over outside the clip, with all that is below it.
+Extent PaintChildren(const SceneObject& object, const Rect* box, DrawList& list, RectI clip, float alpha)
+{
+    const Extent seen = box ? box->FromPixels(clip) : Extent::Everything();
+    Extent covered;
     for (size_t i = 0; i < object.ChildCount(); i++)
-        if (object.Child(i)->IsActive())
-            Paint(*object.Child(i), list, clip, alpha);
+    {
+        SceneObject& child = *object.Child(i);
+        if (!child.IsActive())
+            continue;
+        const Rect* rect = child.IsSettled() ? child.Find<Rect>() : nullptr;
+        const bool isOutside = rect && !rect->reach.Touches(seen);
+        covered.Include(isOutside ? rect->reach : Paint(child, list, clip, alpha));
+    }
+    return covered;
+}
+
+// The object, then its children on top of it. Answers what they cover in the space of the parent.
+Extent Paint(SceneObject& object, DrawList& list, RectI clip, float alpha)
+{
+    const bool isKnown = object.IsSettled();
+    Rect* rect = object.Find<Rect>();
+    if (rect && rect->fade)
+        alpha *= rect->fade->Alpha();
+    Extent covered;
+    if (alpha > 0 && rect && rect->graphic)
+        covered = rect->graphic->Paint(list, clip, alpha);
+    if (alpha <= 0)
+        covered = Extent::Everything(); // nobody has looked
+    else if (!rect || !rect->mask)
+        covered.Include(PaintChildren(object, rect, list, clip, alpha));
+    else
+    {
+        covered.Include({rect->Low(), rect->High()});
+        clip = Intersection(clip, PixelsOf(*rect));
+        if (clip.width > 0 && clip.height > 0)
+            PaintChildren(object, rect, list, clip, alpha);
+    }
+    if (isKnown && rect)
+        return rect->reach;
+    const Extent moved = MovedOut(covered, object);
+    if (rect)
+        rect->reach = moved;
+    object.Settle();
+    return moved;
 }
 
 }
@@ -115,19 +164,11 @@ const DrawList& Draw()
     static DrawList list;
     LayoutGroup::ArrangeRequested();
     const RectI screen = {0, 0, Screen::Size().x, Screen::Size().y};
-    // New glyphs may fill the glyph texture, which then starts anew and larger: what was drawn with it before
-    // is drawn again.
-    constexpr int enoughTries = 6;
-    for (int i = 0; i < enoughTries; i++)
-    {
-        const uint32_t glyphs = GlyphAtlas::Version();
-        list.Clear();
-        for (const Canvas* canvas : Canvas::All())
-            Paint(canvas->Object(), list, screen, 1);
-        Gui::Paint(list);
-        if (glyphs == GlyphAtlas::Version())
-            break;
-    }
+    GlyphAtlas::BeginPicture();
+    list.Clear();
+    for (const Canvas* canvas : Canvas::All())
+        Paint(canvas->Object(), list, screen, 1);
+    Gui::Paint(list);
     GlyphAtlas::Apply();
     return list;
 }

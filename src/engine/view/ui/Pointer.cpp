@@ -46,9 +46,17 @@ bool VisitAt(const SceneObject& object, Vec2f pixel, const Visit& visit)
     const Rect* rect = object.Find<Rect>();
     if (rect && ((rect->mask && !rect->Contains(pixel)) || (rect->fade && !rect->fade->IsTouchable())))
         return false;
+    const Vec2f own = rect ? rect->FromPixels(pixel) : Vec2f();
+    constexpr Vec2f edge = {1, 1};
     for (size_t i = object.ChildCount(); i-- > 0;)
-        if (object.Child(i)->IsActive() && VisitAt(*object.Child(i), pixel, visit))
+    {
+        const SceneObject& child = *object.Child(i);
+        // What was painted elsewhere and hasn't changed is passed over with all that is below it.
+        const Rect* box = rect && child.IsSettled() ? child.Find<Rect>() : nullptr;
+        if (child.IsActive() && (!box || box->reach.Touches({own - edge, own + edge})) &&
+            VisitAt(child, pixel, visit))
             return true;
+    }
     return rect && rect->graphic && rect->graphic->IsHit(pixel) && visit(rect->graphic->Object());
 }
 

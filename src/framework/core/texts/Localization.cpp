@@ -5,11 +5,11 @@
 #include "engine/base/text/Format.h"
 #include "engine/base/text/Text.h"
 #include "engine/base/values/MessagePack.h"
+#include "engine/host/Device.h"
 #include "framework/core/LogTools.h"
 #include "framework/core/stores/CacheTools.h"
 
 #include <array>
-#include <cstdlib>
 
 namespace Qel {
 
@@ -34,14 +34,6 @@ const LanguageNames& NamesOf(Language language)
         if (names.language == language)
             return names;
     return languages[0];
-}
-
-std::string_view DeviceLocale()
-{
-    for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"})
-        if (const char* locale = std::getenv(name); locale && *locale)
-            return locale;
-    return {};
 }
 
 std::optional<std::string> LoadPackaged(const std::string& name)
@@ -142,9 +134,9 @@ std::string_view Localization::LanguageFileName(Language l)
 
 Language Localization::GetLanguage()
 {
-    const std::string_view locale = DeviceLocale();
+    const std::string device = Device::Language();
     for (const LanguageNames& names : languages)
-        if (locale.starts_with(names.device))
+        if (device.starts_with(names.device))
             return names.language;
     return Language::English;
 }

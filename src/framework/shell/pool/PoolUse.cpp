@@ -9,6 +9,7 @@ class PoolMark : public Component
 public:
     uint32_t returns = 0;
     bool fromPool = false;
+    Vec3f scale; // as it was made
 };
 
 namespace {
@@ -40,13 +41,19 @@ bool PoolUse::IsCurrent() const
 
 void PoolUse::Begin(SceneObject& object)
 {
-    object.FindOrAdd<PoolMark>()->fromPool = true;
+    auto* mark = object.FindOrAdd<PoolMark>();
+    mark->fromPool = true;
+    mark->scale = object.LocalScale();
 }
 
 void PoolUse::End(SceneObject& object)
 {
     if (PoolMark* mark = object.Find<PoolMark>())
+    {
         mark->returns++;
+        if (mark->fromPool)
+            object.SetLocalScale(mark->scale);
+    }
     EndWorkBelow(object);
 }
 

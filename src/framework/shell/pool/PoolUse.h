@@ -22,8 +22,9 @@ public:
     // False once the object was given back or destroyed.
     bool IsCurrent() const;
 
-    // For ObjectService. End stops the timed calls, routines, tweens and guarded callbacks of the object and
-    // its children, except for children that came from the pool themselves.
+    // For ObjectService. End gives the object the scale back that it had at the first Begin, and stops the
+    // timed calls, routines, tweens and guarded callbacks of it and its children, except for children that
+    // came from the pool themselves.
     static void Begin(SceneObject& object);
     static void End(SceneObject& object);
 

@@ -80,6 +80,7 @@ const FieldTable& BuildBlock::Fields()
             .Add("empty", &BuildBlock::empty, "A placeholder, which only carries a cover and an item")
             .Add("rotate", &BuildBlock::rotate, "It turns at each refresh")
             .Add("allowCover", &BuildBlock::allowCover, "Covers and items may be put on it")
+            .Add("freeLand", &BuildBlock::freeLand, "Servers get it as land that anyone may take and cross")
             .Add("auto", &BuildBlock::automatic, "Painting it fills the free cells round it too")
             .Add("moreAngle", &BuildBlock::moreAngle, "How the models of the hex families lie")
             .Add("localOffset", &BuildBlock::localOffset, "Its cell, when it is part of a template");

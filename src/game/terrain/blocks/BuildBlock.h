@@ -36,6 +36,7 @@ public:
     bool empty = false;
     bool rotate = false;
     bool allowCover = false;
+    bool freeLand = false;
     bool automatic = false;
     Ref<Template> all, center, wall, inWall, outWall, one, two, three, four, five;
     Ref<Template> between, betweenTwo, betweenThree, betweenFour, betweenLeft, betweenRight, betweenCenter;

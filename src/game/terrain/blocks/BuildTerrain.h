@@ -155,7 +155,11 @@ public:
     void MoveSub(Vec2i p) const;
     // Turns a sub-terrain one step.
     virtual void Refresh();
+    // Whether the cell is free for a block of a sub-terrain. None stands for one that is still to be made.
+    bool AllowSub(Vec2i cell, const BuildTerrain* terrain) const;
     bool AllowSub(const BuildTerrain& terrain) const;
+    // The one that is being dragged, or none.
+    const BuildTerrain* DraggedSub() const { return IsDraggingSub() ? tmpTerrain.Get() : nullptr; }
     // One that does not fit is removed.
     void ConfirmSub();
     void RemoveSub();

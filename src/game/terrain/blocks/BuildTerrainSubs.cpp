@@ -41,12 +41,16 @@ void BuildTerrain::Refresh()
     Object().SetRotation(FromEuler({0, float(angle), 0}));
 }
 
+bool BuildTerrain::AllowSub(Vec2i cell, const BuildTerrain* terrain) const
+{
+    const BuildBlock* there = GetBlock(cell);
+    return AllowBlock(cell) && (!there || there->GetTerrain() == terrain);
+}
+
 bool BuildTerrain::AllowSub(const BuildTerrain& terrain) const
 {
-    return std::ranges::all_of(terrain.blockList, [&](const Ref<BuildBlock>& block) {
-        const BuildBlock* there = GetBlock(block->offset());
-        return AllowBlock(block->offset()) && (!there || there->GetTerrain() == &terrain);
-    });
+    return std::ranges::all_of(
+        terrain.blockList, [&](const Ref<BuildBlock>& block) { return AllowSub(block->offset(), &terrain); });
 }
 
 void BuildTerrain::RegisterSub(const BuildTerrain& terrain)

@@ -82,17 +82,29 @@ TEST(Font, MeasuresAndFindsGlyphs)
     EXPECT_FALSE(font.GlyphCorners(char32_t(0x10FFFD), 22));
 }
 
-TEST(GlyphAtlas, StartsAnewWhenItIsFull)
+TEST(GlyphAtlas, StartsAnewWhenItIsFullAndKeepsWhatAPictureNames)
 {
-    const uint32_t version = GlyphAtlas::Version();
-    const int height = GlyphAtlas::GetTexture().Height();
+    GlyphAtlas::BeginPicture();
+    const Ref<const Texture> first = &GlyphAtlas::GetTexture();
     const auto shaped = Font::Default().Shape("一二三四五六七八九十百千万");
-    int drawn = 0;
-    for (float size = 100; GlyphAtlas::Version() == version && size < 400; size++)
-        for (const auto& character : shaped->characters)
-            drawn += GlyphAtlas::Get(Font::Default(), character.glyph, size, 0, 0).size.x > 0;
-    EXPECT_GT(GlyphAtlas::GetTexture().Height(), height);
-    EXPECT_GT(drawn, 13);
+    auto fill = [&, size = 100.0f]() mutable {
+        for (const uint32_t version = GlyphAtlas::Version(); GlyphAtlas::Version() == version; size++)
+            for (const auto& character : shaped->characters)
+                EXPECT_GT(GlyphAtlas::Get(Font::Default(), character.glyph, size, 0, 0).size.x, 0);
+    };
+    fill();
+    fill();
+    EXPECT_TRUE(first);
+    GlyphAtlas::BeginPicture();
+    EXPECT_FALSE(first);
+
+    // What is drawn together comes from one texture.
+    int runs = 0;
+    GlyphAtlas::TakeTogether([&] {
+        if (runs++ == 0)
+            GlyphAtlas::Forget();
+    });
+    EXPECT_EQ(runs, 2);
 }
 
 TEST(Font, RefusesWhatIsNoFont)

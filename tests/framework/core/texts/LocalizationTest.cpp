@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/values/MessagePack.h"
+#include "engine/host/Device.h"
 #include "framework/core/LogTools.h"
 #include "tests/support/TestAssets.h"
 
@@ -26,6 +27,12 @@ TEST(Localization, NamesLanguages)
         EXPECT_EQ(Localization::GetLanguageString(), language) << device;
     }
     kept ? setenv("LC_ALL", locale.c_str(), 1) : unsetenv("LC_ALL");
+
+    DeviceSettings settings;
+    settings.language = "ja";
+    Device::Use(settings);
+    EXPECT_EQ(Localization::GetLanguage(), Language::Japanese);
+    Device::Use({});
 }
 
 TEST(Localization, KeepsTheTextsOfALanguageThatHasNone)

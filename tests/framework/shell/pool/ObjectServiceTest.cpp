@@ -37,8 +37,9 @@ protected:
         Clock::SetStep(0);
     }
 
-    const TestAssets assets{{{"effects/boom", AssetKind::Template,
-                              R"({"position": [1, 2, 3], "children": [{"name": "fuse"}]})"}}};
+    const TestAssets assets{
+        {{"effects/boom", AssetKind::Template,
+          R"({"position": [1, 2, 3], "scale": [1, 3, 1], "children": [{"name": "fuse"}]})"}}};
     SceneObject* container = SceneObject::New("Container");
     ObjectService pool;
 };
@@ -59,6 +60,19 @@ TEST_F(ObjectServiceTest, HandsOutTheOldestWithoutLoading)
     EXPECT_TRUE(second->IsActiveInHierarchy());
     EXPECT_TRUE(Same(second->LocalPosition(), Vec3f(-6, 5, 6)));
     EXPECT_EQ(pool.GetObj("Effects", "Boom"), first);
+}
+
+TEST_F(ObjectServiceTest, HasTheScaleOfItsTemplateInEachUse)
+{
+    SceneObject* parent = SceneObject::New("Large");
+    parent->SetLocalScale({2, 2, 2});
+    for (int use = 0; use < 3; use++)
+    {
+        SceneObject* boom = pool.MakeEffect("Boom", parent);
+        EXPECT_TRUE(Same(boom->LocalScale(), Vec3f(1, 3, 1)));
+        boom->SetLocalScale({5, 5, 5});
+        pool.DestroyObj(boom);
+    }
 }
 
 TEST_F(ObjectServiceTest, SkipsADestroyedEntryAndLogsAMissingTemplate)

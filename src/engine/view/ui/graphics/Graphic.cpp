@@ -6,6 +6,7 @@
 #include "engine/view/ui/layout/Rect.h"
 
 #include <cmath>
+#include <utility>
 
 const FieldTable& Graphic::Fields()
 {
@@ -23,6 +24,13 @@ void Graphic::SetColor(Color value)
         return;
     color = value;
     Redraw();
+}
+
+void Graphic::Redraw()
+{
+    // A new one has no object yet.
+    if (std::exchange(isBuilt, false))
+        Object().Unsettle();
 }
 
 Vec2f Graphic::PreferredSize() const
@@ -61,36 +69,44 @@ bool Graphic::MustBuild(PixelPlace place)
     lastPlace = place;
     if (!isBuilt || IsOutdated() || !Identical(builtLow, box.Low()) || !Identical(builtHigh, box.High()))
         return true;
+    if (shape.leftOut.Touches(seen) && !builtSeen.Holds(seen))
+        return true;
     // What just moves or grows keeps its picture until it rests.
     return IsSharp() && hasRested && !isSame(builtPlace);
 }
 
-void Graphic::Paint(DrawList& list, RectI clip, float alpha)
+Extent Graphic::Paint(DrawList& list, RectI clip, float alpha)
 {
     const float* m = Object().LocalToWorld().m;
     Vec2f origin = {m[12], m[13]};
     PixelPlace place = {.scale = std::hypot(m[0], m[1]), .offset = {}};
-    if (place.scale <= 0 || alpha <= 0)
-        return;
+    if (place.scale <= 0)
+        return Extent::Everything();
     if (IsSharp() && m[1] == 0)
     {
         const Vec2f exact = origin;
         origin = {std::round(exact.x), std::round(exact.y)};
         place.offset = exact - origin;
     }
+    seen = Box().FromPixels(clip);
     if (MustBuild(place))
     {
         builtLow = Box().Low();
         builtHigh = Box().High();
         builtPlace = place;
+        builtSeen = seen;
         isBuilt = true;
         shape.Clear();
         Build(shape);
         if (const Outline* outline = Object().Find<Outline>(); outline && !IsSharp())
             outline->Surround(shape);
+        covered = {builtLow, builtHigh};
+        covered.Include(shape.leftOut);
+        for (const FlatVertex& vertex : shape.vertices)
+            covered.Include(vertex.position);
     }
-    if (shape.order.empty())
-        return;
+    if (shape.order.empty() || !covered.Touches(seen))
+        return covered;
 
     static std::vector<FlatVertex> onScreen;
     onScreen.clear();
@@ -103,4 +119,5 @@ void Graphic::Paint(DrawList& list, RectI clip, float alpha)
     }
     list.Use(GetTexture(), clip);
     list.Triangles(onScreen, shape.order);
+    return covered;
 }

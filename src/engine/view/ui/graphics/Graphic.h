@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/maths/Extent.h"
 #include "engine/tree/Component.h"
 #include "engine/view/ui/graphics/Shape.h"
 
@@ -15,7 +16,7 @@ public:
 
     Color GetColor() const { return color; }
     void SetColor(Color value);
-    void Redraw() { isBuilt = false; }
+    void Redraw();
 
     // The size that shows everything; answered at once, on inactive objects too.
     virtual Vec2f PreferredSize() const;
@@ -24,7 +25,8 @@ public:
     virtual bool IsHit(Vec2f pixel) const;
     void SetTouchable(bool value) { touchable = value; }
 
-    void Paint(DrawList& list, RectI clip, float alpha);
+    // Adds the picture if it touches the clip. Answers what it covers, its box included, in its own space.
+    Extent Paint(DrawList& list, RectI clip, float alpha);
 
     void OnEnable() override;
     void OnDisable() override;
@@ -45,6 +47,9 @@ protected:
     // Of the object's origin from the whole pixel that it is drawn on.
     Vec2f PixelOffset() const { return builtPlace.offset; }
     const Shape& Built() const { return shape; }
+    // The part of the object's own space that shows. What lies outside may be left out of the shape, if it is
+    // told there: when it shows, the graphic is built anew.
+    const Extent& Seen() const { return seen; }
 
 private:
     struct PixelPlace
@@ -59,6 +64,9 @@ private:
 
     Shape shape;
     bool isBuilt = false;
+    Extent covered;
+    Extent seen;
+    Extent builtSeen;
     Vec2f builtLow;
     Vec2f builtHigh;
     PixelPlace builtPlace;

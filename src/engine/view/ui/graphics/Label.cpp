@@ -132,50 +132,64 @@ bool Label::IsOutdated() const
     return glyphVersion != GlyphAtlas::Version();
 }
 
-void Label::AddText(std::vector<FlatVertex>& corners, float growth, uint32_t color) const
+Extent Label::AddText(std::vector<FlatVertex>& corners, float growth, uint32_t color,
+                      const Extent& where) const
 {
     const TextLayout& places = Layout();
-    AddGlyphs(corners, GetFont(), *GetFont().Shape(shown), places,
-              {.size = layoutSize,
-               .pixelsPerUnit = PixelScale(),
-               .pixelOffset = PixelOffset(),
-               .growth = growth,
-               .color = color});
+    return AddGlyphs(corners, GetFont(), *GetFont().Shape(shown), places,
+                     {.size = layoutSize,
+                      .pixelsPerUnit = PixelScale(),
+                      .pixelOffset = PixelOffset(),
+                      .growth = growth,
+                      .color = color,
+                      .seen = where});
 }
 
 void Label::Build(Shape& shape)
 {
-    glyphVersion = GlyphAtlas::Version();
     Layout();
     const float growth = Font::Growth(style) * layoutSize;
-    mesh.clear();
-    AddText(mesh, growth, PackedColor());
-
-    std::vector<FlatVertex> below;
     const Outline* outline = Object().Find<Outline>();
-    if (outline && outline->IsOn())
-    {
-        Color color = outline->GetColor();
-        color.a *= GetColor().a;
-        AddText(below, growth + outline->Width(), PackColor(color));
-        for (size_t i = 0; i < below.size(); i++)
-            below[i].position -= mesh[i / 6 * 6].position;
-    }
-    for (TextEffect* effect : Object().FindAll<TextEffect>())
-        effect->OnTextMesh(mesh);
+    const std::vector<TextEffect*> effects = Object().FindAll<TextEffect>();
+    // An effect may move any letter to where it shows.
+    const Extent where = effects.empty() ? Seen() : Extent::Everything();
+    std::vector<FlatVertex> below;
+    GlyphAtlas::TakeTogether([&] {
+        glyphVersion = GlyphAtlas::Version();
+        mesh.clear();
+        below.clear();
+        shape.leftOut = AddText(mesh, growth, PackedColor(), where);
+        if (outline && outline->IsOn())
+        {
+            Color color = outline->GetColor();
+            color.a *= GetColor().a;
+            AddText(below, growth + outline->Width(), PackColor(color), where);
+            for (size_t i = 0; i < below.size(); i++)
+                below[i].position -= mesh[i / 6 * 6].position;
+        }
+        for (TextEffect* effect : effects)
+            effect->OnTextMesh(mesh);
+    });
 
-    const auto add = [&shape](const FlatVertex& corner, Vec2f shift) {
-        shape.order.push_back(uint32_t(shape.vertices.size()));
-        shape.vertices.push_back({corner.position + shift, corner.uv, corner.color});
+    const auto add = [&shape](const std::vector<FlatVertex>& corners, const auto& shiftOf) {
+        for (size_t i = 0; i + 2 < corners.size(); i += 3)
+        {
+            // Spaces, and letters that don't show.
+            if (Identical(corners[i].position, corners[i + 2].position))
+                continue;
+            for (size_t k = i; k < i + 3; k++)
+            {
+                shape.order.push_back(uint32_t(shape.vertices.size()));
+                shape.vertices.push_back({corners[k].position + shiftOf(k), corners[k].uv, corners[k].color});
+            }
+        }
     };
-    // The outline follows characters that an effect moved.
+    // The outline follows letters that an effect moved.
     const auto addBelow = [&](float drop) {
-        for (size_t i = 0; i < below.size() && i < mesh.size(); i++)
-            add(below[i], mesh[i / 6 * 6].position - Vec2f{0, drop});
+        add(below, [&](size_t i) { return mesh[i / 6 * 6].position - Vec2f{0, drop}; });
     };
     if (outline && outline->Shadow() > 0)
         addBelow(outline->Shadow());
     addBelow(0);
-    for (const FlatVertex& corner : mesh)
-        add(corner, {});
+    add(mesh, [](size_t) { return Vec2f(); });
 }

@@ -46,7 +46,7 @@ private:
     void Change();
     float SizeFor(float width) const;
     std::string TextFor(float width) const;
-    void AddText(std::vector<FlatVertex>& corners, float growth, uint32_t color) const;
+    Extent AddText(std::vector<FlatVertex>& corners, float growth, uint32_t color, const Extent& where) const;
 
     std::string text;
     Ref<Font> font;

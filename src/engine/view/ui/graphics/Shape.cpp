@@ -6,6 +6,7 @@ void Shape::Clear()
 {
     vertices.clear();
     order.clear();
+    leftOut = {};
 }
 
 void Shape::AddQuad(Vec2f low, Vec2f high, Vec2f uvLow, Vec2f uvHigh, uint32_t color)

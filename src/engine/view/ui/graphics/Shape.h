@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/maths/Extent.h"
 #include "engine/view/DrawList.h"
 #include "engine/view/art/Material.h"
 
@@ -10,6 +11,8 @@ struct Shape
 {
     std::vector<FlatVertex> vertices;
     std::vector<uint32_t> order;
+    // Where parts are that were not made, since they don't show.
+    Extent leftOut;
 
     void Clear();
     void AddQuad(Vec2f low, Vec2f high, Vec2f uvLow, Vec2f uvHigh, uint32_t color);

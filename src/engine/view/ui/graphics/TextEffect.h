@@ -10,7 +10,8 @@ class TextEffect
 public:
     virtual ~TextEffect() = default;
 
-    // At each rebuild: triangles in the object's own space, six corners for every character, spaces and line
-    // feeds too, from the upper left clockwise. More may be appended.
+    // At each rebuild, for which every letter is drawn whether it shows or not: triangles in the object's own
+    // space, six corners for every character, spaces and line feeds too, from the upper left clockwise. More
+    // may be appended.
     virtual void OnTextMesh(std::vector<FlatVertex>& corners) = 0;
 };

@@ -98,11 +98,17 @@ void Paint(DrawList& list)
         }
         TextLayout layout = Broken(item.text, item.area.width);
         layout.Align(low, high, {0, 1});
-        AddGlyphs(corners, Font::Default(), *Font::Default().Shape(item.text), layout,
-                  {.size = fontSize, .pixelOffset = {}, .color = color});
+        const RectI clip = ClipOf(item.clip);
+        const Extent seen = {{float(clip.MinX()), float(clip.MinY())},
+                             {float(clip.MaxX()), float(clip.MaxY())}};
+        GlyphAtlas::TakeTogether([&] {
+            corners.clear();
+            AddGlyphs(corners, Font::Default(), *Font::Default().Shape(item.text), layout,
+                      {.size = fontSize, .pixelOffset = {}, .color = color, .seen = seen});
+        });
         for (uint32_t i = 0; i < corners.size(); i++)
             order.push_back(i);
-        list.Use(&GlyphAtlas::GetTexture(), ClipOf(item.clip));
+        list.Use(&GlyphAtlas::GetTexture(), clip);
         list.Triangles(corners, order);
     }
 }

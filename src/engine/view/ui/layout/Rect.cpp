@@ -131,6 +131,16 @@ Vec2f Rect::FromPixels(Vec2f pixel) const
     return {(d.x * m[5] - d.y * m[4]) / area, (d.y * m[0] - d.x * m[1]) / area};
 }
 
+Extent Rect::FromPixels(RectI pixels) const
+{
+    const Vec2f low = {float(pixels.MinX() - 1), float(pixels.MinY() - 1)};
+    const Vec2f high = {float(pixels.MaxX() + 1), float(pixels.MaxY() + 1)};
+    Extent own;
+    for (const Vec2f corner : {low, Vec2f{high.x, low.y}, high, Vec2f{low.x, high.y}})
+        own.Include(FromPixels(corner));
+    return own;
+}
+
 bool Rect::Contains(Vec2f pixel) const
 {
     const Vec2f own = FromPixels(pixel);
@@ -153,6 +163,7 @@ void Rect::Refresh()
         return;
     knownSize = newSize;
     knownLow = newLow;
+    Object().Unsettle();
     if (group)
         group->Request();
     RequestLayout();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/maths/Extent.h"
 #include "engine/base/maths/Vectors.h"
 #include "engine/tree/Component.h"
 
@@ -48,6 +49,8 @@ public:
     // Pixels of the screen and the object's own space, turned and scaled boxes included.
     Vec2f ToPixels(Vec2f own) const;
     Vec2f FromPixels(Vec2f pixel) const;
+    // Holds the pixels, and one more on each side, since sharp texts are moved to whole ones.
+    Extent FromPixels(RectI pixels) const;
     bool Contains(Vec2f pixel) const;
 
     Rect* Parent() const;
@@ -67,6 +70,9 @@ public:
     LayoutGroup* group = nullptr;
     Mask* mask = nullptr;
     CanvasGroup* fade = nullptr;
+    // What is drawn or touched at and below the object, in the space of its parent. The drawing finds it out;
+    // it holds while the object is settled.
+    Extent reach;
 
 private:
     Vec2f Anchored() const;

@@ -135,7 +135,7 @@ TEST_F(GraphicTest, TextsHaveSixCornersForEveryCharacter)
     label->Object().Add<Outline>();
     label->Redraw();
     const DrawList& list = Interface::Draw();
-    EXPECT_EQ(list.Indices().size(), 60u);
+    EXPECT_EQ(list.Indices().size(), 36u) << "nothing is drawn for blanks";
     EXPECT_NEAR(list.Vertices().front().position.x, left - 2.5f, 1);
 }
 
