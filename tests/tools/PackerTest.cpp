@@ -250,10 +250,12 @@ TEST_F(PackerTest, ChecksTheIdsInTablesAndWritesTheDataZip)
     Author("tables/attr.json", R"([{"id": 1, "key": "health"}])");
     Author("tables/build.json",
            R"([{"id": 1, "key": "base", "modes": [], "levels": [{"effect": [["attr", 1, 9]]}]}])");
-    Author("tables/buildTemplate.json", "[{\"id\": 1, \"buildId\": 1},\n{\"id\": 2, \"buildId\": 7}]");
+    Author("tables/buildTemplate.json",
+           "[{\"id\": 1, \"buildId\": 1},\n{\"id\": 2, \"buildId\": 7},\n{\"id\": 2, \"buildId\": 1}]");
     Author("tables/trick.json", R"([{"id": 1, "targetEffect": [[[5, [2]], [["attr", 3, 1]]]]}])");
     const std::string told = Run();
     for (const char* mistake : {"buildTemplate.json: line 2: the table build has no row with the id 7",
+                                "buildTemplate.json: line 3: another row has the id 2 too",
                                 "trick.json: line 1: the table attr has no row with the id 3",
                                 "trick.json: line 1: the table build has no row with the id 2", "status 1"})
         EXPECT_NE(told.find(mistake), told.npos) << mistake << " is not in:\n" << told;

@@ -182,8 +182,13 @@ void CheckRuleTable(const std::string& path, const RuleTable& table,
     const Result<std::string> text = Files::Read(path);
     const Result<Json> authored = Json::Parse(text ? *text : "[]", &places);
     const Value rows = *MessagePack::Read(table.bytes);
+    std::set<int32_t> ids;
     for (size_t i = 0; i < rows.Size(); i++)
     {
+        // The game would only ever find the first of them.
+        if (const Value& id = rows.At(i).At(0); id.IsInteger() && !ids.insert(id.ToInt32()).second)
+            mistakes.Add(path, Format("line {0}: another row has the id {1} too", places.LineOf(*authored, i),
+                                      id.ToInt32()));
         NamedIds named;
         named.AddEntries(rows.At(i));
         if (const auto reader = idReaders.find(table.name); reader != idReaders.end())

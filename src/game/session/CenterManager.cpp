@@ -173,8 +173,9 @@ void CenterManager::OnExecutorReady(Executor& executor)
 {
     LogTools::Process("[ CenterManager ] executor ready");
     SetExecutor(&executor);
-    // The server sends the account again for each battle, with its side and map there.
-    if (Account)
+    // The server sends the account again for each battle, with its side and map there. It may also come after
+    // the word that there is none.
+    if (Account || status == Status::Account)
         Account = executor.Account();
     if (!Account && status > Status::Account)
         status = Status::WaitAccount;

@@ -96,9 +96,7 @@ bool LoginPage::HasConsent()
     if (!Is("needPrivacy") || Is("privacyConfirm"))
         return true;
     Warning("请先同意下方用户协议和隐私政策，即可进入游戏");
-    // The box that is missing draws the eye, each time anew.
-    Set({{"consentMissed", false}});
-    page.Sync(life.Guard([this] { Set({{"consentMissed", !Is("privacyConfirm")}}); }));
+    Set({{"consentMissed", true}});
     return false;
 }
 

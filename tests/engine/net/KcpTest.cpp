@@ -79,6 +79,36 @@ TEST(Kcp, AllArrivesInOrderOverABadLine)
     EXPECT_FALSE(a.IsDead());
 }
 
+TEST(Kcp, ASlowLineIsNoLoss)
+{
+    constexpr uint32_t delay = 100;
+    uint32_t now = 1;
+    std::multimap<uint32_t, std::pair<Kcp*, std::string>> arriving;
+    size_t sent = 0;
+    Kcp* ends[2];
+    Kcp a(7,
+          [&](auto bytes) {
+              ++sent;
+              arriving.emplace(now + delay, std::pair(ends[1], std::string(bytes)));
+          },
+          {});
+    Kcp b(7, [&](auto bytes) { arriving.emplace(now + delay, std::pair(ends[0], std::string(bytes))); },
+          [](auto) {});
+    ends[0] = &a;
+    ends[1] = &b;
+    for (uint32_t messages = 0; messages < 500 || a.WaitingCount() > 0; now += 10)
+    {
+        if (messages < 500 && a.Send("x", now))
+            ++messages;
+        for (; !arriving.empty() && arriving.begin()->first <= now; arriving.erase(arriving.begin()))
+            arriving.begin()->second.first->Input(arriving.begin()->second.second, now);
+        a.Update(now);
+        b.Update(now);
+    }
+    // The first ones go twice, while the line is not yet known.
+    EXPECT_LT(sent, 540u);
+}
+
 TEST(Kcp, AFullWindowIsAnAnswer)
 {
     std::vector<std::string> sent;

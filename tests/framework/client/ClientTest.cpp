@@ -41,6 +41,8 @@ TEST_F(ClientTest, SignsInAndKeepsTheAccount)
                        [&](const PlayerPtr& player) { answers.push_back(player ? "in" : "out"); });
     EXPECT_TRUE(Until([&] { return answers.size() == 6; }));
     EXPECT_THAT(answers, testing::UnorderedElementsAre("1.1", "ok", "False", "free", "0", "out"));
+    EXPECT_EQ(AuthConnect::Player()->Instance().Write(),
+              R"({"avatar":"2","nickName":"Ann","userId":"player"})");
 
     std::vector<int32_t> values;
     const Connection notice = AuthConnect::Listener().OnEventNoticeEvent.Add(

@@ -157,6 +157,29 @@ TEST_F(MapSession, APlayerGetsEachOfHisObjectsOnceAlsoAfterACut)
     EXPECT_THAT(Agreed(), ElementsAre("build [-3,0] side 2 level 2 health 40", bothArmies[1]));
 }
 
+TEST_F(MapSession, WhatADamagedPacketBrokeIsMendedByTheNextSoundOne)
+{
+    const Player& ann = Enter("ann", 1);
+    const int id = ann.Count("account");
+    server.Control("push?namespace=4&event=121", "[null]");
+    WaitFor("the loss", [&] { return ann.Count("account") == 0; });
+    server.Control("account?player=ann");
+    WaitFor("the account", [&] { return ann.Count("account") == id; });
+
+    // One that says that the player is signed out. The server knows nothing of it.
+    const auto signIns = [&] {
+        int count = 0;
+        for (const Json& entry : server.Log("kind=frame&server=game"))
+            for (size_t i = 0; i < entry["details"]["packets"].Count(); i++)
+                count += entry["details"]["packets"][i]["data"][1].ToText() == server.Token() + ":ann";
+        return count;
+    };
+    const int before = signIns();
+    server.Control("push?type=disconnect&namespace=0");
+    WaitFor("the sign-in", [&] { return signIns() > before; });
+    ann.Join();
+}
+
 TEST_F(MapSession, AfterALogoutTheNextPlayerIsAskedForHisSide)
 {
     const Player& client = Enter("ann", 1);

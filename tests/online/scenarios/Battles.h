@@ -26,8 +26,8 @@ protected:
     static void TakeSide(const OnlinePlayer& player)
     {
         WaitUntil(player.folder + " in the hub", [&] {
-            for (const char* text : {"Red", "March under red"})
-                player.Ask(Format("clicktext {0}", text));
+            for (const std::string& text : WordsOfSide("Red"))
+                player.Ask("clicktext " + text);
             return player.Ask("scene") == "Main";
         });
     }
@@ -36,10 +36,10 @@ protected:
     {
         AwaitCoverGone(player, "Main");
         player.ClickUntil("showMapPage", "state mapPage", "true");
-        constexpr std::array names = {"Hold the Fields", "Watchtower Duel", "Last Stand"};
-        Choose(player, Format("clicktext {0}", names[map]), "chooseIndex", std::to_string(map));
+        constexpr std::array names = {"mapHoldTheFields", "mapDuel", "mapLastStand"};
+        Choose(player, "clicktext " + Word(names[map]), "chooseIndex", std::to_string(map));
         WaitUntil("the answer to a join", [&] {
-            player.Ask("clicktext Start");
+            player.Ask("clicktext " + Word("start"));
             return player.Ask("scene") != "Main" || player.Ask("state common.toastText") == "joinAccepted" ||
                    player.State("rivalSince").ToInt() > 0;
         });
@@ -119,7 +119,7 @@ protected:
     static void LeaveByQuestion(const OnlinePlayer& player)
     {
         player.ClickUntil("outGame", "state common.modalShow", "true");
-        player.ClickText("Leave");
+        player.ClickText(Word("leave"));
     }
 
     std::string BeginDuel(const OnlinePlayer& first, const OnlinePlayer& second) const
@@ -142,7 +142,7 @@ protected:
         ada.ClickUntil("showInvite", "state modal.inviteShow", "true");
         ada.ClickUntil("teamInvite", "state team.isSolo", "false");
         Choose(ada, "drag 72,664 72,664", "modal.inviteShow", "false"); // beside the popup
-        Choose(bob, "clicktext Join", "team.isSolo", "false");
+        Choose(bob, "clicktext " + Word("join"), "team.isSolo", "false");
         ada.Await("state team.list.[1].nickName", "bob");
     }
 };

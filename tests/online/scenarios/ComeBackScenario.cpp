@@ -48,3 +48,20 @@ TEST_F(Battles, ACutOfEitherLinkLeavesNothingDoubledAndNothingOver)
     AwaitAgreement(ada, map);
     March(ada, "-3,0", ada);
 }
+
+TEST_F(Battles, TheServerMayEndWhatABattleLivesOn)
+{
+    const OnlinePlayer& ada = AddPlayer("ada");
+    TakeSide(ada);
+    Join(ada, Endless);
+    const std::string map = AwaitBattle(ada, "PVE");
+    for (const char* vital : {"50", "4"})
+    {
+        servers.Control(Format("push?type=disconnect&namespace={0}", vital));
+        ada.Await(Format("log Namespace {0} is asked for again", vital), "1");
+    }
+    AwaitAgreement(ada, map);
+    ada.Ask("look -3,0");
+    RightClickUntil(ada, "-3,0", [&] { return Count(Seen(ada), "unit -3,0 ") == 2; });
+    AwaitAgreement(ada, map);
+}

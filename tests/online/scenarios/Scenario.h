@@ -156,18 +156,40 @@ protected:
         return players.emplace_back(own);
     }
 
+    // The game's text of that key, in the language that the environment gives to the players.
+    static std::string Word(const std::string& key)
+    {
+        const char* locale = std::getenv("LC_ALL");
+        const bool isChinese = std::string(locale ? locale : std::getenv("LANG") ?: "").starts_with("zh");
+        static std::map<bool, Json> tables;
+        Json& table = tables[isChinese];
+        if (table.IsMissing())
+            table = Json::ParseOrMissing(*Files::Read(
+                Format(SOURCE_FOLDER "/content/tables/language/{0}.json", isChinese ? "zh" : "en")));
+        for (size_t row = 0; row < table.Count(); row++)
+            if (table[row][0].ToText() == "language:" + key)
+                return table[row][1].ToText();
+        throw std::logic_error("no text " + key);
+    }
+    // Of "Red", "Green" and "Blue".
+    static std::array<std::string, 2> WordsOfSide(const std::string& side)
+    {
+        const char* number = side == "Red" ? "1" : side == "Green" ? "2" : "3";
+        return {Word("side" + side), Word(std::string("marchUnder") + number)};
+    }
+
     static void JoinAsGuest(const OnlinePlayer& guest, const std::string& name, const std::string& side)
     {
-        guest.AwaitText("Play as guest");
+        guest.AwaitText(Word("loginGuest"));
         guest.Click("confrimUser");
         guest.Click("loginGuest");
         guest.Click("inputName");
         guest.Ask("type " + name);
-        guest.ClickText("Next");
+        guest.ClickText(Word("next"));
         for (const char* key : {"nextGuide", "nextGuide", "closeGuide"})
             guest.Click(key);
-        guest.ClickText(side);
-        guest.ClickText("March under " + Text::Lower(side));
+        for (const std::string& text : WordsOfSide(side))
+            guest.ClickText(text);
         guest.AwaitScene("Main");
         guest.AwaitText("|" + name + "|");
     }
@@ -206,6 +228,38 @@ protected:
         // Until what has just opened stands still.
         std::this_thread::sleep_for(std::chrono::milliseconds(400));
         player.Ask(Format("picture {0}/{1}.png", player.folder, name));
+    }
+
+    static void Open(const OnlinePlayer& player, const std::string& key, const std::string& flag)
+    {
+        player.ClickUntil(key, "state " + flag, "true");
+    }
+    // That pixel is the back button of a page, and beside every popup.
+    static void Close(const OnlinePlayer& player, const std::string& flag)
+    {
+        WaitUntil("the end of " + flag, [&] {
+            return !Json(player.Ask("state " + flag)).ToBool() || (player.Ask("drag 72,664 72,664"), false);
+        });
+    }
+
+    static void Befriend(const OnlinePlayer& asker, const OnlinePlayer& asked, const std::string& name)
+    {
+        Open(asker, "showRankPage", "rankPage");
+        Choose(asker, "clicktext " + name, "modal.userInfo.nickName", name);
+        Picture(asker, "player");
+        asker.Click("addFriend");
+        Close(asker, "modal.userInfo.userId");
+        Close(asker, "rankPage");
+
+        asked.Await("state guide.badge.friend-apply", "1");
+        Open(asked, "showFriend", "modal.friendShow");
+        Choose(asked, "click switchFriendTab 1", "friend.chooseTab", "apply");
+        asked.Click("agreeFriend");
+        asked.Await("state friend.applyList", "[]");
+        Choose(asked, "click switchFriendTab 0", "friend.chooseTab", "friend");
+        asked.AwaitText(Word("在线"));
+        Picture(asked, "friends");
+        Close(asked, "modal.friendShow");
     }
 
     // Before the first player is added.

@@ -41,6 +41,19 @@ TEST_F(Scenario, TheHubComesBackFromACutWithoutAClick)
     guest.ClickUntil("showSelfInfo", "texts", testing::HasSubstr("Profile|"));
 }
 
+TEST_F(Scenario, ASilentServerIsToldUntilItSpeaks)
+{
+    const OnlinePlayer& guest = AddPlayer("guest", SignIn::ByHand);
+    JoinAsGuest(guest, "Maren", "Red");
+    guest.Await("state common.loadingEnd", "false");
+    servers.Control("ignore?server=game");
+    guest.AwaitText("The server does not answer");
+    Picture(guest, "silent");
+    servers.Control("clear");
+    guest.Await("texts", testing::Not(testing::HasSubstr("The server does not answer")));
+    EXPECT_EQ(guest.Ask("log GameReconnect"), "0");
+}
+
 TEST_F(Scenario, AfterALongCutTheSignInLeadsBackByItself)
 {
     OnlinePlayer& guest = AddPlayer("guest", SignIn::ByHand);
@@ -78,4 +91,42 @@ TEST_F(Scenario, ASecondPlayerSeesNothingOfTheFirst)
     EXPECT_EQ(guest.Ask("state allScienceInfo.steel.level"), "2");
     for (const char* trace : {"For Maren", "\"Maren\"", "|Maren|", "guest-1"})
         EXPECT_THAT(guest.Ask("state") + guest.Ask("texts"), testing::Not(testing::HasSubstr(trace)));
+}
+
+// Late answers, refusals, a namespace that ends, and a server that has forgotten everybody: the player gets
+// through without starting the game again.
+TEST_F(Scenario, AnUnkindServerKeepsNobodyOutOfTheHub)
+{
+    servers.Control("slow?ms=600");
+    servers.Control("slow?ms=600&code=connect");
+    for (const char* vital : {"4", "100", "126", "127"})
+        servers.Control(Format("deny?count=1&code=connect&namespace={0}", vital));
+    const OnlinePlayer& ada = AddPlayer("ada");
+    ada.AwaitText("Choose your colours");
+    servers.Control("forget");
+    WaitUntil("the hub", [&] {
+        for (const char* text : {"Red", "March under red"})
+            ada.Ask(Format("clicktext {0}", text));
+        return ada.Ask("scene") == "Main";
+    });
+    const auto expectAHub = [&] {
+        ada.Await("state common.isReconnect", "false");
+        ada.Await("state common.user.userId", "ada");
+        ada.AwaitText("|12,480|");
+        ada.ClickUntil("showMapPage", "state mapPage", "true");
+        ada.AwaitText("Hold the Fields");
+        ada.Back("mapPage");
+    };
+    expectAHub();
+
+    for (const char* vital : {"4", "100", "127"})
+    {
+        servers.Control(Format("deny?count=1&code=connect&namespace={0}", vital));
+        servers.Control(Format("push?type=disconnect&namespace={0}", vital));
+        ada.AwaitText("Finding the way back");
+        expectAHub();
+    }
+    servers.Control("forget");
+    ada.AwaitText("Finding the way back");
+    expectAHub();
 }

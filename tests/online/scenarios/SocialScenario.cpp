@@ -19,38 +19,6 @@ protected:
             player.Await("state chat.channel", HasSubstr("global"));
     }
 
-    static void Open(const OnlinePlayer& player, const std::string& key, const std::string& flag)
-    {
-        player.ClickUntil(key, "state " + flag, "true");
-    }
-    // That pixel is the back button of a page, and beside every popup.
-    static void Close(const OnlinePlayer& player, const std::string& flag)
-    {
-        WaitUntil("the end of " + flag, [&] {
-            return !Json(player.Ask("state " + flag)).ToBool() || (player.Ask("drag 72,664 72,664"), false);
-        });
-    }
-
-    static void Befriend(const OnlinePlayer& asker, const OnlinePlayer& asked, const std::string& name)
-    {
-        Open(asker, "showRankPage", "rankPage");
-        Choose(asker, "clicktext " + name, "modal.userInfo.nickName", name);
-        Picture(asker, "player");
-        asker.Click("addFriend");
-        Close(asker, "modal.userInfo.userId");
-        Close(asker, "rankPage");
-
-        asked.Await("state guide.badge.friend-apply", "1");
-        Open(asked, "showFriend", "modal.friendShow");
-        Choose(asked, "click switchFriendTab 1", "friend.chooseTab", "apply");
-        asked.Click("agreeFriend");
-        asked.Await("state friend.applyList", "[]");
-        Choose(asked, "click switchFriendTab 0", "friend.chooseTab", "friend");
-        asked.Await("texts", HasSubstr("Online"));
-        Picture(asked, "friends");
-        Close(asked, "modal.friendShow");
-    }
-
     static void Hear(const OnlinePlayer& player, const std::string& text)
     {
         player.Await("state chat.data", HasSubstr(text));
@@ -147,7 +115,7 @@ TEST_F(SocialScenario, FriendsFormATeamAndOneIsKicked)
 
     ada.Click("teamKick");
     ada.AwaitText("Remove from your team?");
-    ada.Press("Confirm");
+    ada.Press("Remove");
     ada.Await("state team.list.[1]", "{}");
     ada.AwaitText("|Waiting|");
     bo.Await("state team.isSolo", "true");

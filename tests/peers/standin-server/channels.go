@@ -50,11 +50,12 @@ func (c *channels) keepTime() {
 
 func (c *channels) control() http.Handler {
 	return c.Server.Control(map[string]server.Action{
-		"hold":   c.hub.SetHoldings,
-		"mail":   c.hub.SendMail,
-		"place":  c.maps.Blocks.PlaceByControl,
-		"rounds": c.battles.AllowRounds,
-		"late":   c.battles.SpendTime,
+		"account": c.maps.PushAccount,
+		"hold":    c.hub.SetHoldings,
+		"mail":    c.hub.SendMail,
+		"place":   c.maps.Blocks.PlaceByControl,
+		"rounds":  c.battles.AllowRounds,
+		"late":    c.battles.SpendTime,
 	}, map[string]http.HandlerFunc{
 		"map":      c.maps.ShowMap,
 		"holdings": c.hub.ShowHoldings,

@@ -80,6 +80,9 @@ TEST(LoginPage, NoWayInWithoutConsentAndEachWayWithIt)
                 game.Choose(way);
             EXPECT_EQ(heard, expected);
             EXPECT_EQ(game.Shows("Please accept"), heard.empty());
+            EXPECT_EQ(game.Page().state["consentMissed"].ToBool(), heard.empty());
+            if (heard.empty())
+                game.Draw("consent-missed");
             game.Use("confrimUser");
         }
         EXPECT_THAT(game.Texts(), HasSubstr("|Signing in|"));

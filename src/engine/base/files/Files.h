@@ -20,8 +20,8 @@ enum class Durable
 Result<std::string> Read(const std::string& path);
 // Written aside and then renamed: a killed process leaves the old or the new file. Makes parent folders.
 Result<void> Write(const std::string& path, std::string_view bytes, Durable durable = Durable::No);
-// Durable. The file that it replaces stays as a second copy under the other name; for a moment that is the only
-// one.
+// Durable. The file that it replaces stays as a second copy under the other name; for a moment that is the
+// only one.
 Result<void> WriteKeepingOld(const std::string& path, const std::string& old, std::string_view bytes);
 // Durable, for files that only their owner may read.
 Result<void> WritePrivate(const std::string& path, std::string_view bytes);

@@ -102,7 +102,7 @@ void Namespace::End()
     if (now - askAgainAt > longEnough)
         failures = 0;
     state = ConnectionState::Disconnected;
-    needConnect = needConnect && isVital;
+    needConnect = needConnect && (isVital || nsp.empty());
     askAgainAt = now + Wait();
     failures++;
 }
@@ -119,12 +119,17 @@ void Namespace::AskAgain(int64_t now)
     std::optional<std::string> same;
     {
         std::lock_guard lock(client.tree);
-        if (!isVital || !needConnect || state == ConnectionState::Connected || now < askAgainAt)
+        const bool isEnded = state == ConnectionState::Disconnected;
+        const bool isMissed = nsp.empty() ? isEnded : isVital && state != ConnectionState::Connected;
+        if (!needConnect || !isMissed || now < askAgainAt)
             return;
-        failures += state != ConnectionState::Disconnected; // it was not answered
+        failures += !isEnded; // it was not answered
+        // Then its owner signs in again, and all below it follow.
+        if (nsp.empty())
+            state = ConnectionState::Reconnecting;
         same = query;
     }
-    ::Log::Warning("Namespace {0} is asked for again", uint8_t(nsp[0]));
+    ::Log::Warning("Namespace {0} is asked for again", nsp.empty() ? 0 : uint8_t(nsp[0]));
     Connect(std::move(same), true);
 }
 

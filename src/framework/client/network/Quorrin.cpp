@@ -264,7 +264,10 @@ void Quorrin::OnTimeout()
 
 void Quorrin::AskAgain()
 {
-    if (!IsConnected() || !root.IsConnected())
+    if (!IsConnected())
+        return;
+    root.AskAgain(LocalTimestamp());
+    if (!root.IsConnected())
         return;
     for (Namespace* ns : root.Descendants())
         ns->AskAgain(LocalTimestamp());

@@ -170,7 +170,8 @@ CacheStore::Found CacheStore::Load(std::string_view id)
     }
     // Out of the way, or the next save would put the damaged file in the place of the sound one.
     for (const std::string& copy : damaged)
-        if (const auto moved = Files::Move(copy, copy + ".broken-" + std::to_string(Clock::UnixSeconds())); !moved)
+        if (const auto moved = Files::Move(copy, copy + ".broken-" + std::to_string(Clock::UnixSeconds()));
+            !moved)
             obstacle = moved.ErrorText();
     if (damaged.empty())
         return Found::Sound;

@@ -15,8 +15,8 @@ namespace Qel {
 // A table of texts, numbers, bools and lists, kept whole in one file of the data folder. Any thread.
 //
 // Sets change the table alone; Save writes it when it has changed. A process that is killed meanwhile leaves
-// the old file or the new one. The file before the last save stays beside it as ".before", and takes over when
-// the first one is damaged.
+// the old file or the new one. The file before the last save stays beside it as ".before", and takes over
+// when the first one is damaged.
 class CacheStore
 {
 public:

@@ -9,8 +9,8 @@
 #include <string>
 #include <string_view>
 
-// The stores as the program uses them: what is set is on the disk when the call returns. If it can't be, Saving
-// tries again and tells the player. Any thread.
+// The stores as the program uses them: what is set is on the disk when the call returns. If it can't be,
+// Saving tries again and tells the player. Any thread.
 namespace Qel::CacheTools {
 
 enum class Store : uint8_t

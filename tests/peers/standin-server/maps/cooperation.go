@@ -135,6 +135,16 @@ func (m *Channel) MoveAccount(player, mapID string, identity int64) {
 	}
 }
 
+// PushAccount sends a player his account again.
+func (m *Channel) PushAccount(q *server.Query, _ []byte) error {
+	c := m.Find(q.Get("player"))
+	if c == nil {
+		return errors.New("no such player")
+	}
+	c.Push(CooperationNamespace, accountPush, m.ownRecord(c))
+	return nil
+}
+
 func (m *Channel) accountName(a *mapAccount) string {
 	if p := m.Server.Account.Players[a.player]; p != nil && p.Record["nickName"] != "" {
 		return fmt.Sprint(p.Record["nickName"])

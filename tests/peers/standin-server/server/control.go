@@ -155,6 +155,7 @@ func (s *Server) forget(*Query, []byte) error {
 		delete(s.centers, id)
 	}
 	for _, l := range s.links {
+		l.dismissed = true
 		l.wire.Close()
 	}
 	return nil

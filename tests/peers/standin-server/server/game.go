@@ -51,6 +51,9 @@ func (s *Server) gameFrame(l *Link, f wire.Frame) error {
 	details := map[string]any{"code": f.Code, "name": gameNames[f.Code], "packed": f.Pack, "bytes": len(f.Body)}
 	defer s.Note(l, "frame", details)
 	c := s.sessionOf(l)
+	if l.dismissed {
+		return nil // it was under way when the session ended
+	}
 	switch f.Code {
 	case GameOpen:
 		s.open(l, "")

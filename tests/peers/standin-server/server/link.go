@@ -25,7 +25,7 @@ type Link struct {
 	closed  bool
 	// The server has told the client to open it anew, which its services do not notice.
 	recalled bool
-	// Its center session has let it go.
+	// Its session has let it go.
 	dismissed bool
 }
 
