@@ -285,6 +285,7 @@ TEST(CommonComponent, AnAdEndsInOneAnswerAndNoSpinner)
         };
         EXPECT_EQ(watch(true, [] {}), "True");
         EXPECT_EQ(watch(false, [] {}), "False");
+        EXPECT_THAT(game.Texts(), HasSubstr("No advertisement was shown to its end"));
         EXPECT_EQ(watch(true, [] { ::game::Corvane::InfoConnect::Instance().Disconnect(); }), "False");
         EXPECT_EQ(watch(true, [] { FAIL() << "an ad that the server did not grant"; }), "False");
     });
