@@ -39,6 +39,7 @@
 #include "game/battlefield/markers/ShowRange.h"
 #include "game/battlefield/panels/BuildPanel.h"
 #include "game/battlefield/panels/MessagePanel.h"
+#include "game/battlefield/panels/PlayerName.h"
 #include "game/battlefield/panels/UnitPanel.h"
 #include "game/battlefield/skins/BuffManager.h"
 #include "game/battlefield/skins/LightSkins.h"
@@ -108,6 +109,7 @@ void BattlefieldContent::Register()
     Classes::AddComponent<Velkarn::Elements::UnitElement>();
     Classes::AddComponent<BuildPanel>();
     Classes::AddComponent<MessagePanel>();
+    Classes::AddComponent<PlayerName>();
     Classes::AddComponent<UnitPanel>();
     RegisterAiming();
     RegisterMarkers();

@@ -12,15 +12,29 @@
 #include "game/records/players/OwnedUnits.h"
 #include "game/records/requests/PlaybookConnect.h"
 #include "game/records/schema/Define.h"
+#include "game/rules/things/Account.h"
+#include "game/session/CenterManager.h"
 #include "screens/CoreSystemEvent.h"
 #include "screens/dialogs/CommonComponent.h"
 #include "screens/hub/BattleEntry.h"
 #include "screens/social/ChatComponent.h"
 
+#include <algorithm>
+
 namespace PlaybookConnect = game::Corvane::PlaybookConnect;
 namespace LogTools = Qel::LogTools;
 using project::core::Component::ChatComponent;
 using Qel::UIEvent;
+
+namespace {
+
+bool HasObjects()
+{
+    const auto& account = Qel::MapData::Strategy::CenterManager::single().Account;
+    return account && !(account->Builds.empty() && account->Units.empty());
+}
+
+}
 
 void PVEPage::RegisterRefData()
 {
@@ -78,7 +92,7 @@ void PVEPage::OnInit()
     kind = Qel::CacheTools::GetVal("Scene", "");
     page.OnEvent("readyTimeOut", UIEvent::TimeOut, [this] {
         state.Set("readyTime", 0);
-        Set("round", state["round"].ToInt() + 1);
+        Set("round", NextRound());
         Qel::PlaySound(Qel::SoundType::Round, {});
     });
     BindResult();
@@ -97,6 +111,18 @@ void PVEPage::OnGameConnect()
     OnlineBattlePage::OnGameConnect();
     common->SetPage("PVE");
     PlaybookConnect::RefreshGroup();
+}
+
+// No message names the round. The first is known by its group, which has not done anything yet; whoever comes
+// later sees no number.
+int32_t PVEPage::NextRound() const
+{
+    const int32_t round = state["round"].ToInt();
+    const Json done = state["groupData"];
+    bool isKnown = round > 0 || done.Count() > 0;
+    for (size_t i = 0; round == 0 && i < done.Count(); i++)
+        isKnown = isKnown && done[i].ToInt() == 0;
+    return isKnown ? round + 1 : 0;
 }
 
 void PVEPage::BindResult()
@@ -159,8 +185,10 @@ void PVEPage::OnInfo(const Json& map)
 {
     LogTools::Process("onInfo: {0}", map);
     const Json info = map["info"];
-    state.Set("startTime", map["startTime"].ToInt());
-    state.Set("endTime", map["startTime"].ToInt() + info["countDown"].ToInt());
+    // By a clock that is behind the server's, it would begin in the future.
+    const int32_t start = std::min(map["startTime"].ToInt(), Qel::DateTools::GetNowTime());
+    state.Set("startTime", start);
+    state.Set("endTime", start + info["countDown"].ToInt());
     state.Set("mapInfo", info);
     state.Set("start", true);
     const Json features = info["features"];
@@ -182,7 +210,7 @@ void PVEPage::ApplyFeature(const std::string& key, const Json& value)
 {
     if (key == "base" || key == "unit" || key == "player" || key == "chat")
         state.Set(key + "Show", true);
-    else if (key == "start")
+    else if (key == "start" && !HasObjects())
         LookAt(value.ToText());
     else if (key == "readyTime")
         state.Set("readyTime", value.ToInt() + state["startTime"].ToInt() - Qel::DateTools::GetNowTime());

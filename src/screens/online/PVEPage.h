@@ -26,6 +26,7 @@ private:
     void OnEnd(const Json& record);
     void ShowEndlessResult(const Json& record);
     void LookAt(std::string cell);
+    int32_t NextRound() const;
 
     std::string kind;
     bool end = false;

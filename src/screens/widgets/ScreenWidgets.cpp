@@ -5,7 +5,6 @@
 #include "screens/widgets/Counters.h"
 #include "screens/widgets/GameTextTipHelper.h"
 #include "screens/widgets/IdSelect.h"
-#include "screens/widgets/PlayerName.h"
 #include "screens/widgets/Raffle.h"
 #include "screens/widgets/RelationManager.h"
 #include "screens/widgets/ResultHelper.h"
@@ -18,7 +17,6 @@ void ScreenWidgets::Register()
     Classes::AddComponent<GameTextTipHelper>();
     Classes::AddComponent<IdSelect>();
     Classes::AddComponent<IdSelectItem>();
-    Classes::AddComponent<PlayerName>();
     Classes::AddComponent<Raffle>();
     Classes::AddComponent<ResultHelper>();
     Classes::AddMethod<ResultHelper>("Back", &ResultHelper::Back);

@@ -120,12 +120,18 @@ TEST_F(Battles, ADuelIsFollowedByABattleOnAnotherMap)
 
 TEST_F(Battles, LandOutOfSightEmptiesAndFillsAgain)
 {
-    // The battles' maps fit into the usual view. This one is a third as wide, and grows with the zoom.
+    // The window of blocks holds a whole map. Here it is a tenth as wide, and grows with the zoom.
     ChangePackaged([](std::vector<PackEntry>& entries) {
         for (PackEntry& entry : entries)
-            if (entry.name == "terrains/grid")
-                entry.bytes =
-                    Text::Replace(entry.bytes, R"("levels": [1])", R"("levels": [1, 2], "xg": 2, "zg": 2)");
+            if (entry.name == "terrains/3")
+            {
+                const Json map = Json::ParseOrMissing(entry.bytes),
+                           land = map["components"][0]["GridTerrain"];
+                land.Set("levels", Json::Array({1, 3}));
+                land.Set("xg", 2);
+                land.Set("zg", 2);
+                entry.bytes = map.Write();
+            }
     });
     const OnlinePlayer& ada = AddPlayer("ada");
     const OnlinePlayer& bob = AddPlayer("bob");

@@ -49,6 +49,29 @@ TEST_F(Battles, ACutOfEitherLinkLeavesNothingDoubledAndNothingOver)
     March(ada, "-3,0", ada);
 }
 
+// Late answers, refusals and a map that is not ready: both get in by themselves and see all that stands
+// there.
+TEST_F(Battles, AnUnkindServerHidesNothingOfABattle)
+{
+    const OnlinePlayer& ada = AddPlayer("ada");
+    const OnlinePlayer& bob = AddPlayer("bob");
+    TakeSide(ada);
+    TakeSide(bob);
+    Join(ada, Pvp);
+    servers.Control("slow?ms=600");
+    servers.Control("slow?ms=600&code=connect");
+    servers.Control("delay?server=center&ms=600");
+    servers.Control("busy?count=3");
+    // To switch to the map, to list the own objects, and to name their owner.
+    for (const int request : {2, 5, 6})
+        servers.Control(Format("deny?count=1&namespace=4&code={0}", request));
+    Join(bob, Pvp);
+    const std::string duel = AwaitBattle(ada, "PVP");
+    EXPECT_EQ(AwaitBattle(bob, "PVP"), duel);
+    ada.AwaitText("bob");
+    bob.AwaitText("ada");
+}
+
 TEST_F(Battles, TheServerMayEndWhatABattleLivesOn)
 {
     const OnlinePlayer& ada = AddPlayer("ada");

@@ -161,8 +161,11 @@ private:
 
     void AddAssets()
     {
+        // The server shows the blocks round the view. At this size they hold the whole map, wherever that is.
         const Json terrain = Json::Object({{"x", int32_t(std::ceil(0.75 * double(map.land[0].size())))},
-                                           {"y", int32_t(std::ceil(0.866 * double(map.land.size())))}});
+                                           {"y", int32_t(std::ceil(0.866 * double(map.land.size())))},
+                                           {"xg", map.half.x + 1},
+                                           {"zg", map.half.y + 1}});
         for (auto& [suffix, bytes] : files.Write())
         {
             const std::string name = Format("Maps/{0}-{1}", map.id, suffix);

@@ -42,7 +42,8 @@ void UnitElement::OnInit()
     status = Status::Init;
     destination = GetPosition();
     moveIndex = battleNum = 0;
-    battle = battlend = win = false;
+    battle = battlend = win = rests = false;
+    place.reset();
     readyEngine = {};
 }
 
@@ -116,6 +117,12 @@ void UnitElement::Show()
     unitSkin->SetPosition(GetPosition());
     if (status == Status::Moving)
         unitSkin->ToPosition(destination);
+    else
+    {
+        rests = true;
+        place = Vec3f();
+        ShareCell(lastOffset);
+    }
     BuffManager->Init(data->AbilityProp.BuffAbilityExtend.get(), unitSkin.Get());
     RefreshRoute();
     Log("Show");

@@ -105,7 +105,7 @@ public:
     float GetMoveSpeed() const override;
     float GetRotateSpeed() const override { return float(rotateSpeed); }
     float GetKeepRadius() const override { return 0; }
-    void OnMoveStart() override { status = Status::Moving; }
+    void OnMoveStart() override;
     void OnMoveStop() override;
     void OnReach(Vec2i cell) override;
     void OnDestination(Vec3f point) override;
@@ -132,6 +132,9 @@ private:
     void WalkOn(float factor);
     void EndEncounter(bool survives);
     void RefreshRoute();
+    // Squads that rest on one cell stand side by side.
+    static void ShareCell(Vec2i cell);
+    void StandAt(Vec3f middle);
 
     std::shared_ptr<Unit> data;
     Ref<::UnitSkin> unitSkin;
@@ -141,6 +144,9 @@ private:
     // The speed that the members were last given, and by how much they exceed it.
     float moveSpeed = 0;
     float pace = 1;
+    bool rests = false;
+    // From the middle of its cell; none until it has formed up there.
+    std::optional<Vec3f> place;
     // The route line that it has on the map. The record's plan may have changed since.
     std::vector<Vec2i> shownPlan;
     int32_t shownPlanIndex = 0;

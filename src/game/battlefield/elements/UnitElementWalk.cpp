@@ -86,6 +86,14 @@ void UnitElement::OnDestination(Vec3f point)
     unitSkin->ToPosition(destination);
 }
 
+void UnitElement::OnMoveStart()
+{
+    status = Status::Moving;
+    place.reset();
+    if (std::exchange(rests, false))
+        ShareCell(lastOffset);
+}
+
 void UnitElement::OnMoveStop()
 {
     status = Status::Idle;
@@ -94,9 +102,32 @@ void UnitElement::OnMoveStop()
     CallLater("Halt", haltSeconds, [this] {
         if (status != Status::Idle || destroy)
             return;
-        unitSkin->SetFormation(0);
-        unitSkin->ToPosition(destination);
+        rests = true;
+        ShareCell(lastOffset);
     });
+}
+
+void UnitElement::ShareCell(Vec2i cell)
+{
+    const Qel::GridInfo* info = Qel::BigGameService::single()->Get(cell);
+    if (!info)
+        return;
+    std::vector<Ref<UnitElement>> resting = info->unitElements;
+    std::erase_if(resting, [](const auto& unit) { return !unit || !unit->show || !unit->rests; });
+    // Across, so that neither their numbers nor their members cover each other.
+    const float apart = resting.size() > 1 ? 0.28f : 0;
+    for (size_t i = 0; i < resting.size(); i++)
+        resting[i]->StandAt(FromEuler({0, 40 + 360 * float(i) / float(resting.size()), 0}) *
+                            Vec3f{0, 0, apart});
+}
+
+void UnitElement::StandAt(Vec3f middle)
+{
+    if (place && Same(*place, middle))
+        return;
+    place = middle;
+    unitSkin->SetFormation(0, middle);
+    unitSkin->ToPosition(GetPosition());
 }
 
 void UnitElement::SetPace(float factor)
@@ -220,6 +251,8 @@ void UnitElement::OnRecovery()
     unitSkin->Stop();
     status = Status::Destroy;
     Qel::BigGameService::single()->UnitLeave(lastOffset, *this);
+    if (std::exchange(rests, false))
+        ShareCell(lastOffset);
 }
 
 void UnitElement::OnDestroyElement()

@@ -11,8 +11,16 @@
 
 namespace {
 
+// With round ends: roads meet at any angle, also where no building covers the joint.
 void AddRoadBand(MeshBuilder& builder, std::span<const Vec3f> points, float width)
 {
+    for (const Vec3f end : {points.front(), points.back()})
+    {
+        std::array<Vec3f, 12> rim;
+        for (size_t i = 0; i < rim.size(); i++)
+            rim[i] = end + FromEuler({0, 30 * float(i), 0}) * Vec3f{0, 0, width / 2};
+        builder.Face(rim);
+    }
     const auto aside = [&](size_t i) {
         const Vec3f before = Normalised(points[i] - points[i == 0 ? 0 : i - 1]);
         const Vec3f after = Normalised(points[std::min(i + 1, points.size() - 1)] - points[i]);

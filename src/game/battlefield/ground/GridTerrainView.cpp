@@ -122,7 +122,7 @@ void GridTerrain::OnUpdateAfter(const Qel::Block& block)
     {
         CenterManager& session = CenterManager::single();
         session.OnUpdateAfter(block);
-        session.UpdateCenter(CentreOfBlock(block), xg * session.currentLevel, zg * session.currentLevel);
+        session.UpdateCenter(CentreOfBlock(block), xg * level, zg * level);
     }
     const Vec3f middle = HexShape::Centre({block.Center.x, block.Center.z});
     if (notice)

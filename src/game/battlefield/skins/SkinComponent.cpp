@@ -6,6 +6,7 @@
 #include "framework/core/geometry/ModelTools.h"
 #include "framework/core/interfaces/Effects.h"
 #include "framework/shell/pool/ObjectService.h"
+#include "game/rules/battle/Global.h"
 
 void SkinComponent::SetRotation(Quat rotation)
 {
@@ -100,14 +101,22 @@ const FieldTable& OwnerFlag::Fields()
     static const FieldTable table =
         FieldTable::Of<OwnerFlag>("OwnerFlag")
             .Add("renderer", &OwnerFlag::renderer, "The cloth")
-            .Add("players", &OwnerFlag::players, "Its material for each player, in the order of their seats");
+            .Add("players", &OwnerFlag::players, "Its material for each player, in the order of their seats")
+            .Add("sides", &OwnerFlag::sides, "Its material for each side: red, green, blue");
     return table;
 }
 
 void OwnerFlag::Show(int32_t identity, Material* otherwise) const
 {
-    Material* material =
-        identity >= 1 && size_t(identity) <= players.size() ? players[size_t(identity) - 1].Get() : otherwise;
+    const auto numbered = [](const std::vector<Ref<Material>>& materials, int32_t number) {
+        return number >= 1 && size_t(number) <= materials.size() ? materials[size_t(number) - 1].Get()
+                                                                 : nullptr;
+    };
+    Material* material = numbered(players, identity);
+    if (!material)
+        material = numbered(sides, int32_t(Global::GetIdentity(identity)));
+    if (!material)
+        material = otherwise;
     if (renderer && material)
         renderer->SetMaterial(material);
 }

@@ -53,8 +53,10 @@ struct OwnerFlag
 {
     Ref<MeshRenderer> renderer;
     std::vector<Ref<Material>> players;
+    std::vector<Ref<Material>> sides;
 
     static const FieldTable& Fields();
-    // Identities count the players from 1; any other takes the given material.
+    // Offline, an identity is the player's seat from 1; on a server it is the bit of his side. Any other
+    // takes the given material.
     void Show(int32_t identity, Material* otherwise) const;
 };

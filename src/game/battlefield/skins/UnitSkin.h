@@ -47,8 +47,9 @@ public:
     void UpdateHealth(std::span<const int32_t> healths);
     virtual void Survival(UnitSkinItem& member);
     virtual void Death(UnitSkinItem& member);
-    // Where the members stand round the squad's point. On the march they follow the leader in file instead.
-    void SetFormation(float angle) const;
+    // Where the members stand, round a middle that counts from the squad's point. On the march they follow
+    // the leader in file instead.
+    void SetFormation(float angle, Vec3f middle = {}) const;
     void FormFile() const { Each(objs, &UnitSkinItem::SetOffset, Vec3f()); }
 
     float GetRadius() const override { return radius; }

@@ -88,12 +88,13 @@ void UnitSkin::Death(UnitSkinItem& member)
     member.Hide(hideTime);
 }
 
-void UnitSkin::SetFormation(float angle) const
+void UnitSkin::SetFormation(float angle, Vec3f middle) const
 {
     const std::vector<Vec2f> places = Qel::FormationTools::Get(int32_t(objs.size()), radius);
     for (size_t k = 0; k < objs.size(); k++)
         objs[k]->offset =
-            k < places.size() ? Qel::MathTools::Rotate(Vec3f{places[k].x, 0, places[k].y}, angle) : Vec3f();
+            middle +
+            (k < places.size() ? Qel::MathTools::Rotate(Vec3f{places[k].x, 0, places[k].y}, angle) : Vec3f());
 }
 
 void UnitSkin::SetPosition(Vec3f position)

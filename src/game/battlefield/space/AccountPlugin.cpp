@@ -1,10 +1,12 @@
 #include "game/battlefield/space/AccountPlugin.h"
 
 #include "framework/core/LogTools.h"
+#include "framework/core/hex/HexCube.h"
 #include "framework/shell/pool/CacheService.h"
 #include "framework/shell/pool/ObjectService.h"
 #include "framework/ui/BasePage.h"
 #include "framework/ui/overlays/OverlayService.h"
+#include "game/battlefield/camera/FreeCamera.h"
 #include "game/battlefield/elements/BattleService.h"
 #include "game/battlefield/ground/AreaService.h"
 #include "game/battlefield/ground/RoadService.h"
@@ -15,6 +17,8 @@
 #include "game/objects/services/LogicService.h"
 #include "game/rules/battle/Global.h"
 #include "game/rules/things/Account.h"
+#include "game/rules/things/Build.h"
+#include "game/rules/things/Unit.h"
 #include "game/session/CenterManager.h"
 #include "game/session/executors/Executor.h"
 
@@ -77,6 +81,29 @@ void AccountPlugin::RegisterAccount()
     ::Global::player().Identity = ::Global::GetIdentity(identity);
     if (GameUiSpace* ui = dynamic_cast<CoreGameSpace&>(*space).GameUiSpace())
         ui->SetIdentity(identity);
+}
+
+// At the first of them the session holds them all.
+void AccountPlugin::LookAtOwn()
+{
+    FreeCamera* camera = dynamic_cast<CoreGameSpace&>(*space).FreeCamera.Get();
+    const MapData::Strategy::Executor* player = CenterManager::single().AccountExecutor;
+    if (hasLooked || !camera || !player)
+        return;
+    const auto& builds = player->Container.Builds;
+    const auto& units = player->Container.Units;
+    const auto keep = std::ranges::find(builds, "base", [](const auto& build) { return build->MapProp.Key; });
+    const MapData::Strategy::StrategyObject* own;
+    if (keep != builds.end())
+        own = keep->get();
+    else if (!builds.empty())
+        own = builds[0].get();
+    else if (!units.empty())
+        own = units[0].get();
+    else
+        return;
+    hasLooked = true;
+    camera->ToPosition(HexCube::FromOffset(own->GetPosition()).ToPosition(), false);
 }
 
 }

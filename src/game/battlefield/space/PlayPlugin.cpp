@@ -107,6 +107,9 @@ void PlayPlugin::WaitMap()
         status = Status::Ready;
         break;
     case MapStatus::Fail:
+        if (constexpr int mostFailures = 4; ++failures < mostFailures)
+            return TryLater();
+        [[fallthrough]];
     case MapStatus::Stop:
         Log::Error("[ PlayPlugin ] Map is {0}", result);
         status = Status::Finish;
@@ -114,16 +117,21 @@ void PlayPlugin::WaitMap()
             ui->MapLost();
         break;
     case MapStatus::Wait:
-        LogTools::Process("[ PlayPlugin ] Waiting Map 5s");
-        status = Status::WaitingMap;
-        Game::single->WaitSeconds(5, space->UntilDestroyed([this] {
-            if (status == Status::WaitingMap)
-                status = Status::ConnectMap;
-        }));
+        TryLater();
         break;
     case MapStatus::Empty:
         break;
     }
+}
+
+void PlayPlugin::TryLater()
+{
+    LogTools::Process("[ PlayPlugin ] Waiting Map 5s");
+    status = Status::WaitingMap;
+    Game::single->WaitSeconds(5, space->UntilDestroyed([this] {
+        if (status == Status::WaitingMap)
+            status = Status::ConnectMap;
+    }));
 }
 
 void PlayPlugin::Ready()

@@ -31,23 +31,18 @@ void Render::Reload(int32_t gap, Ref<MapDataNotice> notice)
     Notice = notice;
 }
 
-void Render::OnReady(bool reconnect)
+void Render::OnReady(bool)
 {
-    if (reconnect)
-    {
-        currentCenter.clear();
-        if (!IsPending())
-            preSize = std::exchange(currentSize, {});
-    }
+    currentCenter.clear();
     level = 0;
-    LogTools::Info("[ Render ] onReady:{0}", preSize);
+    LogTools::Info("[ Render ] onReady:{0}", currentSize);
     if (Notice)
         Notice->OnReady();
 }
 
 void Render::OnSwitchMode(int32_t newMode)
 {
-    LogTools::Info("[ Render ] on change mode{0}:{1}", newMode, preSize);
+    LogTools::Info("[ Render ] on change mode{0}:{1}", newMode, currentSize);
     mode = newMode;
 }
 
@@ -61,86 +56,76 @@ void Render::SwitchLevel(uint8_t newLevel)
     }
     OnUpdateLevelBefore();
     level = newLevel;
-    LogTools::Info("[ Render ] change level{0}:{1}{2}:{3}", level, LevelBlock(), currentPosition, preSize);
+    LogTools::Info("[ Render ] change level{0}:{1}{2}:{3}", level, LevelBlock(), currentPosition,
+                   currentSize);
     // The service forgets its blocks by itself.
     currentCenter.clear();
 }
 
 void Render::OnSwitchMap(const std::string& mapNoId)
 {
-    LogTools::Info("[ Render ] on change map{0}:{1}", mapNoId, preSize);
+    LogTools::Info("[ Render ] on change map{0}:{1}", mapNoId, currentSize);
     Clear();
-    if (IsPending())
-        ServePending();
+    WatchWindow();
     if (Notice)
         Notice->OnSwitchMap(mapNoId);
 }
 
 void Render::OnSwitchLevel(uint8_t newLevel)
 {
-    level = newLevel;
-    LogTools::Info("[ Render ] on change level{0}:{1}{2}:{3}:{4}", level, LevelBlock(), currentPosition,
-                   currentSize, preSize);
-    currentCenter.clear();
-    if (level == preLevel && IsPending())
-    {
-        LogTools::Info("[ Render ] switch level::{0}:{1}{2}:{3}", level, LevelBlock(), prePosition, preSize);
-        RunGuarded("view window", [this] { ServePending(); });
-    }
+    if (std::exchange(level, newLevel) != newLevel)
+        currentCenter.clear();
+    if (level == preLevel)
+        preLevel = 0;
+    LogTools::Info("[ Render ] on change level{0}:{1}{2}:{3}", level, LevelBlock(), currentPosition,
+                   currentSize);
+    RunGuarded("view window", [this] { WatchWindow(); });
     if (Notice)
         Notice->OnSwitchLevel(newLevel);
     OnUpdateLevelAfter();
 }
 
-void Render::ServePending()
-{
-    const Vec2i size = std::exchange(preSize, {});
-    ListenerNode(prePosition, size.x, size.y);
-}
-
 void Render::PreCenterSize(Vec2i position, int32_t width, int32_t height, int32_t comingLevel)
 {
-    if (comingLevel >= 1)
+    // Without a switch under way, no confirmation will come for the level that is there.
+    if (comingLevel >= 1 && (comingLevel != level || preLevel != 0))
         preLevel = comingLevel;
-    prePosition = position;
-    preSize = {width, height};
+    ListenerNode(position, width, height);
 }
 
 void Render::ListenerNode(Vec2i position, int32_t width, int32_t height)
 {
     const Vec2i size{width, height};
-    if (level != 0 && !currentCenter.empty() && position == currentPosition && size == currentSize)
+    if (!currentCenter.empty() && position == currentPosition && size == currentSize)
         return;
-    prePosition = position;
-    if (level == 0 || IsPending())
-    {
-        preSize = size;
-        return;
-    }
     currentPosition = position;
     currentSize = size;
-    WatchCorners();
+    WatchWindow();
 }
 
-void Render::WatchCorners()
+void Render::WatchWindow()
 {
-    const std::vector<Vec2i> old = currentCenter;
-    using enum BlockDirection;
-    for (const BlockDirection corner : {LeftBottom, LeftTop, RightBottom, RightTop})
-    {
-        const Vec2i side = BlockTools::StepOf(corner);
-        const Vec2i reach{side.x * (currentSize.x / 2), side.y * (currentSize.y / 2)};
-        const Vec2i center = ComputeBlock(currentPosition + reach, corner);
-        if (std::ranges::count(currentCenter, center) == 0)
-            ListenerNode(center, currentPosition);
-        currentCenter.push_back(center);
-    }
-
-    if (currentCenter.size() > 4)
-        currentCenter.erase(currentCenter.begin(), currentCenter.end() - 4);
+    if (level == 0 || preLevel != 0 || currentSize == Vec2i())
+        return;
+    const std::vector<Vec2i> old = std::exchange(currentCenter, WindowBlocks());
+    for (const Vec2i center : std::vector(currentCenter))
+        ListenerNode(center, currentPosition);
     for (const Vec2i center : old)
         if (std::ranges::count(currentCenter, center) == 0)
             RemoveNode(center);
+}
+
+std::vector<Vec2i> Render::WindowBlocks() const
+{
+    using enum BlockDirection;
+    const Vec2i reach{currentSize.x / 2, currentSize.y / 2}, step = LevelBlock() + LevelBlock();
+    const Vec2i from = ComputeBlock(currentPosition - reach, LeftBottom),
+                to = ComputeBlock(currentPosition + reach, RightTop);
+    std::vector<Vec2i> blocks;
+    for (int64_t x = std::min(from.x, to.x); x <= std::max(from.x, to.x); x += std::max(step.x, 1))
+        for (int64_t y = std::min(from.y, to.y); y <= std::max(from.y, to.y); y += std::max(step.y, 1))
+            blocks.push_back({int32_t(x), int32_t(y)});
+    return blocks;
 }
 
 void Render::OnChangeLocation()

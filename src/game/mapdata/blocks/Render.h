@@ -8,10 +8,12 @@
 namespace Qel::MapData {
 
 // The view window over the map's blocks. The server sends the objects of registered blocks only, and this
-// keeps the blocks under the window's four corners registered. Main thread.
+// keeps every block that the window touches registered. Main thread.
 //
 // With b as the block size times the level, block centres are the odd multiples of b, and a block reaches b
-// to each side. Level 0 means none yet: a window then waits for the server's next switch.
+// to each side. Level 0 means none yet: the window then waits. The server forgets its blocks at each switch
+// of map or level and confirms them in any order and as late as it likes, so each confirmation asks for the
+// window's blocks again; the block service sends only what the server lacks.
 class Render : public Corvane::Logic::CooperateRenderListener
 {
 public:
@@ -30,9 +32,9 @@ public:
     void OnSwitchLevel(uint8_t newLevel) final;
     void Leave() final { Clear(); }
 
-    // Moves the window. While another request waits, this only replaces it.
+    // Moves the window.
     void ListenerNode(Vec2i position, int32_t width, int32_t height);
-    // Announces the window for a coming level; it waits for the server's switch to that level.
+    // The same for a coming level: the blocks wait for the server's switch to it.
     void PreCenterSize(Vec2i position, int32_t width, int32_t height, int32_t comingLevel);
 
     // Areas that the scene began or ceased to show. OnChangeLocation reports the watched blocks they touch.
@@ -56,7 +58,7 @@ protected:
     virtual void OnUpdateLevelAfter() {}
     virtual void AddLocation(Vec2i /*center*/) {}
     virtual void RemoveLocation(Vec2i /*center*/) {}
-    // Register and unregister a block with the server.
+    // Register and unregister a block with the server. One that is watched may be registered again.
     virtual void ListenerNode(Vec2i center, Vec2i position);
     virtual void RemoveNode(Vec2i center);
 
@@ -69,26 +71,19 @@ protected:
     // Registers the 2 x 2 blocks towards the position, without watching them.
     void PreLoadData(Vec2i center, Vec2i position);
 
-    // The centres of the blocks that the server was last asked for.
-    const std::vector<Vec2i>& Watched() const { return currentCenter; }
-
     int32_t mode = 0; // as the server last pushed it
 
 private:
     Vec2i LevelBlock() const;
-    bool IsPending() const { return preSize != Vec2i(); }
-    void ServePending();
-    void WatchCorners();
+    std::vector<Vec2i> WindowBlocks() const;
+    void WatchWindow();
 
     Vec2i block;
     int32_t level = 0;
+    int32_t preLevel = 0; // for which the window waits; 0 for none
     std::vector<Vec2i> currentCenter;
     Vec2i currentPosition;
     Vec2i currentSize;
-    // The request that waits.
-    Vec2i prePosition;
-    Vec2i preSize;
-    int32_t preLevel = 0;
     std::vector<RectI> addLocation;
     std::vector<RectI> removeLocation;
 };

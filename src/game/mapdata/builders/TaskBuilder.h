@@ -32,7 +32,7 @@ public:
     TaskBuilder& Callback(std::function<void()> callback);
 
     // Terminal calls. Task sends it; the time is what the executor's Delay gives.
-    void Task(int64_t time, const Value& params = {});
+    void Task(int64_t time, const Value& params = ValueArray{});
     TaskContent Content();
     EventBuilder ToEvent();
 };

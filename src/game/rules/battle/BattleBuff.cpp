@@ -51,7 +51,7 @@ void BattleBuff::Remove(const Corvane::Logic::UpdateExtend& data)
 {
     const BuffInfo gone = ParseBuff(data.Value, data.No);
     std::erase_if(List, [&](const BuffInfo& info) {
-        return info.BuffId == gone.BuffId &&
+        return info.IsSent && info.BuffId == gone.BuffId &&
                (BaseData::SameId(info.Id, gone.Id) || BaseData::IdText(info.Id) == BaseData::IdText(gone.Id));
     });
     Update();
@@ -60,7 +60,7 @@ void BattleBuff::Remove(const Corvane::Logic::UpdateExtend& data)
 void BattleBuff::BatchRemove(const Corvane::Logic::UpdateExtend& data)
 {
     const int32_t until = data.No > 0 ? LocalSecond(data.No) : data.No;
-    std::erase_if(List, [&](const BuffInfo& info) { return info.Time <= until; });
+    std::erase_if(List, [&](const BuffInfo& info) { return info.IsSent && info.Time <= until; });
     Update();
 }
 
@@ -162,6 +162,7 @@ BuffInfo BattleBuff::ParseBuff(const Value& value, int32_t time)
     info.StartTime = LocalSecond(form.At(3).ToInt32());
     info.Number = form.At(4).ToInt32();
     info.Time = time < 1 ? 0 : LocalSecond(time);
+    info.IsSent = true;
     return info;
 }
 

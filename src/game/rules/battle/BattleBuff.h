@@ -57,6 +57,8 @@ struct BuffInfo
     int32_t Number = 0;
     // Its end; 0 is never.
     int32_t Time = 0;
+    // By the server, which removes only such entries: an innate buff stays.
+    bool IsSent = false;
 };
 
 // The buffs of one object. After each change the effects of those that count are put on the attributes of the
@@ -70,9 +72,9 @@ public:
 
     void Add(std::span<const BuffInfo> infos);
     void Append(const Corvane::Logic::UpdateExtend& data);
-    // Removes all entries of that buff from that owner.
+    // Removes all sent entries of that buff from that owner.
     void Remove(const Corvane::Logic::UpdateExtend& data);
-    // Removes the entries that end by the server's second No, and the permanent ones.
+    // Removes the sent entries that end by the server's second No, and the permanent ones.
     void BatchRemove(const Corvane::Logic::UpdateExtend& data);
     void Reset(std::span<const Corvane::Logic::ExtendItem> items);
     // Works out again which entries count.

@@ -141,15 +141,10 @@ void StrategyRender::OnMessage(const Corvane::Logic::ReceiveMessage& message)
         module->OnMessage(Kinds::IdOf(message.DataType, message.Id), message.Message);
 }
 
-// The first blocks are asked for before the server confirms the map, and stay watched.
 void StrategyRender::Clear()
 {
     for (DataModule& module : modules)
-    {
         module.Clear();
-        for (const Vec2i center : Watched())
-            module.ListenNode(center);
-    }
 }
 
 void StrategyRender::OnUpdateLevelAfter()

@@ -2,6 +2,7 @@
 #include "game/battlefield/ground/AreaService.h"
 #include "game/battlefield/ground/RoadService.h"
 #include "game/battlefield/space/BigGameService.h"
+#include "game/mapdata/blocks/BlockManager.h"
 #include "game/session/CenterManager.h"
 #include "game/terrain/blocks/BuildData.h"
 #include "tests/game/battlefield/LandTest.h"
@@ -50,7 +51,16 @@ TEST_F(GridTerrainTest, AllCampaignMapsLoadWithTheirSitesAndRoadsInAreas)
         for (const auto& cells : MapFile::ReadCells(terrain->aResource.Get()))
             roadCells.insert(cells.begin(), cells.end());
         for (const Vec2i site : SitesOf(*terrain))
+        {
             EXPECT_TRUE(areas.contains(site));
+            // The server shows what is in the window of blocks.
+            terrain->InitCenter({float(site.x), 0, float(site.y)});
+            terrain->blockMap->ForEach(
+                [](Vec2i cell, const std::string& name) {
+                    EXPECT_TRUE(name.empty() || BlockTools::SyncManager().Contains({cell.x, 0, cell.y}, 3));
+                },
+                true);
+        }
         for (const auto& road : roads)
             for (const Vec2i cell : road)
                 EXPECT_TRUE(inAreas.contains(cell) && roadCells.contains(cell) &&
@@ -80,7 +90,7 @@ TEST_F(GridTerrainTest, PlacesPiecesAndReportsInTheSecondFrame)
     EXPECT_THAT(owner.heard, ElementsAre("init 24 15", "finish"));
 
     terrain->UpdatePosition({40, 0, 0});
-    EXPECT_NEAR(owner.centre.x, 40, 6);
+    EXPECT_NEAR(owner.centre.x, 40, terrain->xg);
 }
 
 TEST_F(GridTerrainTest, TheSceneServiceGetsTheCellsAndWhoseRoadTheyAre)

@@ -26,7 +26,7 @@ public:
     std::vector<std::pair<char, Vec2i>> locations;
 
 private:
-    void ListenerNode(Vec2i center, Vec2i) override { EXPECT_TRUE(registered.insert(center).second); }
+    void ListenerNode(Vec2i center, Vec2i) override { registered.insert(center); }
     void RemoveNode(Vec2i center) override { registered.erase(center); }
     void AddLocation(Vec2i center) override { locations.emplace_back('+', center); }
     void RemoveLocation(Vec2i center) override { locations.emplace_back('-', center); }
@@ -54,7 +54,7 @@ TEST(Render, PlacesAPositionInItsBlock)
     EXPECT_EQ(window.ComputeBlock({25, 45}), (Vec2i{0, 60}));
 }
 
-TEST(Render, KeepsExactlyTheBlocksOfItsCornersRegistered)
+TEST(Render, KeepsExactlyTheBlocksUnderItRegistered)
 {
     Window window;
     window.OnSwitchLevel(1);
@@ -68,14 +68,15 @@ TEST(Render, KeepsExactlyTheBlocksOfItsCornersRegistered)
     for (int step = 0; step < 3000; ++step)
     {
         at = {std::clamp(at.x + near(12), -90, 90), std::clamp(at.y + near(12), -90, 90)};
-        const Vec2i half{12 + near(11), 12 + near(11)};
+        const Vec2i half{32 + near(31), 32 + near(31)};
         window.ListenerNode(at, 2 * half.x, 2 * half.y);
-        Cells corners;
-        for (const int x : {-1, 1})
-            for (const int y : {-1, 1})
-                corners.insert(
-                    {centreOf(at.x + x * half.x, -x * 0.5), centreOf(at.y + y * half.y, -y * 0.5)});
-        ASSERT_EQ(window.registered, corners) << step;
+        const Vec2i low{centreOf(at.x - half.x, 0.5), centreOf(at.y - half.y, 0.5)},
+            high{centreOf(at.x + half.x, -0.5), centreOf(at.y + half.y, -0.5)};
+        Cells under;
+        for (int x = low.x; x <= high.x; x += 20)
+            for (int y = low.y; y <= high.y; y += 20)
+                under.insert({x, y});
+        ASSERT_EQ(window.registered, under) << step;
     }
 }
 
@@ -83,24 +84,38 @@ TEST(Render, AWindowWaitsForTheServersSwitch)
 {
     Window window;
     window.ListenerNode({10, 10}, 4, 4);
+    EXPECT_THAT(window.registered, ElementsAre());
     window.OnSwitchLevel(1);
-    window.ListenerNode({30, 10}, 4, 4);
-    EXPECT_THAT(window.registered, ElementsAre()) << "that level was not announced";
-    window.OnSwitchMap("m");
-    EXPECT_THAT(std::exchange(window.registered, {}), ElementsAre(Vec2i{30, 10}));
+    EXPECT_THAT(std::exchange(window.registered, {}), ElementsAre(Vec2i{10, 10}));
 
     window.PreCenterSize({30, 10}, 4, 4, 2);
     window.SwitchLevel(2);
+    window.ListenerNode({50, 10}, 4, 4);
+    EXPECT_THAT(window.registered, ElementsAre()) << "of the new level";
     window.OnSwitchLevel(2);
-    EXPECT_THAT(std::exchange(window.registered, {}), ElementsAre(Vec2i{20, 20}));
+    EXPECT_THAT(std::exchange(window.registered, {}), ElementsAre(Vec2i{60, 20}));
 
     window.OnReady(true);
     EXPECT_FALSE(window.ContainLevel(0xffff));
     window.OnSwitchLevel(2);
-    EXPECT_THAT(window.registered, ElementsAre(Vec2i{20, 20})) << "again after a reconnect";
+    EXPECT_THAT(window.registered, ElementsAre(Vec2i{60, 20})) << "again after a reconnect";
     EXPECT_TRUE(window.ContainLevel(2));
     EXPECT_FALSE(window.ContainLevel(5));
     EXPECT_FALSE(window.ContainLevel(0));
+}
+
+// The service forgets its blocks at each switch that it is sent.
+TEST(Render, AsksAgainAfterEachConfirmation)
+{
+    Window window;
+    window.PreCenterSize({10, 10}, 4, 4, 1);
+    const std::function<void()> confirmations[] = {
+        [&] { window.OnSwitchLevel(1); }, [&] { window.OnSwitchMap("m"); }, [&] { window.OnSwitchLevel(1); }};
+    for (const auto& confirm : confirmations)
+    {
+        confirm();
+        EXPECT_THAT(std::exchange(window.registered, {}), ElementsAre(Vec2i{10, 10}));
+    }
 }
 
 TEST(Render, ReportsTheWatchedBlocksThatAnAreaTouches)

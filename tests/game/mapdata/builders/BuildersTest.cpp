@@ -136,6 +136,7 @@ TEST_F(Builders, SchedulesCarryEventsAndTasks)
     e.S().Bind(first, "all", 1).Repeat(30, DataType(5), e.O().IncrData("x", 1), nullptr, 90).Schedule();
     e.S().Bind(first, "later", 1).Once(e.O().Target(first).Delete(second).ToEvent()).Schedule();
     e.T().BindMapNoId("n").From(first).One(2, TaskDemo()).Task(7, ValueArray{1, 2});
+    e.T().From(first).One(2, TaskDemo()).Task(8);
     EXPECT_THAT(
         e.Take(),
         ElementsAre(
@@ -144,7 +145,7 @@ TEST_F(Builders, SchedulesCarryEventsAndTasks)
             "schedule ['m',nil,[6,'a'],'all',3,1,[[],30,90,5,[['x',0,1,10]]],[],0]",
             "schedule "
             "['m',nil,[6,'a'],'later',1,1,[[1,#['','m',[],nil,nil,[[3,#[nil,6,'b',[]]]],nil],0]],[],0]",
-            "task ['n',[6,'a'],2,7,nil,[1,2],'']"));
+            "task ['n',[6,'a'],2,7,nil,[1,2],'']", "task ['m',[6,'a'],2,8,nil,[],'']"));
 
     EXPECT_THAT(e.T().Callback([] {}).Built().Uuid, testing::MatchesRegex("[0-9a-f]{32}"));
     EXPECT_THROW(e.E().Operate(e.O()).AddEvent(1), std::logic_error);

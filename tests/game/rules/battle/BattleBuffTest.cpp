@@ -120,6 +120,20 @@ TEST_F(Buffs, TheServerRemovesByOwnerAndByItsOwnClock)
     EXPECT_THROW(Send(DefineType::InsertExtend, 0, "no entry"), DataError);
 }
 
+TEST_F(Buffs, TheServerRemovesNoInnateBuff)
+{
+    Value old;
+    build.AbilityProp.UpdateField(DefineType::BuffAbility, ValueArray{1}, old);
+    const auto attackAfter = [&](int32_t operation, int32_t no, Value entry) {
+        Send(operation, no, std::move(entry));
+        return build.AbilityProp.Attr.Attack();
+    };
+    const Value sent = Entry(1, SerializeInt::Int2Byte(3, 4));
+    EXPECT_EQ(attackAfter(DefineType::InsertExtend, 0, sent), 5);
+    EXPECT_EQ(attackAfter(DefineType::DeleteExtend, 0, sent), 5);
+    EXPECT_EQ(attackAfter(DefineType::BatchDeleteExtend, now, {}), 5);
+}
+
 TEST(Global, NamesSidesAndTexts)
 {
     EXPECT_EQ(::Global::GetIdentity(DefineType::GoldIdentity), ::Identity::None);

@@ -156,11 +156,16 @@ struct Model
         else
             Destroy(thing);
     }
+    std::set<Block> BlocksUnder(Vec2i at) const
+    {
+        std::set<Block> under;
+        for (const Vec2i corner : {Vec2i{-10, -10}, {-10, 10}, {10, -10}, {10, 10}})
+            under.insert(BlockOf(at + corner));
+        return under;
+    }
     void Look(Vec2i at)
     {
-        std::set<Block> now;
-        for (const Vec2i corner : {Vec2i{-10, -10}, {-10, 10}, {10, -10}, {10, 10}})
-            now.insert(BlockOf(at + corner));
+        const std::set<Block> now = BlocksUnder(at);
         for (const Block& block : std::exchange(watched, now))
             if (!now.contains(block) && blocks.erase(block))
             {
@@ -173,10 +178,11 @@ struct Model
             if (c.block && now.contains(*c.block))
                 c.shown = view.Contains(c.at) && (c.shown || HasLevel(c));
     }
-    void ChangeLevel(int32_t next)
+    void ChangeLevel(int32_t next, Vec2i at)
     {
         level = next;
-        watched.clear();
+        watched = BlocksUnder(at);
+        blocks.insert(watched.begin(), watched.end());
         for (Cached& c : all)
             if (c.shown && !HasLevel(c))
             {
@@ -203,7 +209,9 @@ TEST_F(Feed, RandomRunsShowWhatAPlainListShows)
         const auto near = [&] { return eye + Vec2i{draw(31) - 15, draw(31) - 15}; };
         feed.Leave();
         feed.OnSwitchLevel(1);
+        Look(eye);
         std::array<Model, 2> models{{{*this}, {*this}}};
+        models[0].Look(eye), models[1].Look(eye);
         for (int32_t step = 1; step <= 600; step++)
         {
             const int32_t number = draw(24);
@@ -238,7 +246,7 @@ TEST_F(Feed, RandomRunsShowWhatAPlainListShows)
             {
                 const auto level = uint8_t(1 + draw(2));
                 feed.OnSwitchLevel(level);
-                models[0].ChangeLevel(level), models[1].ChangeLevel(level);
+                models[0].ChangeLevel(level, eye), models[1].ChangeLevel(level, eye);
             }
 
             if (const size_t waiting = feed.CurrentQueue().Length(); draw(40) == 0)

@@ -27,6 +27,25 @@ func TestALineIsAChainOfNeighbours(t *testing.T) {
 	}
 }
 
+func TestAWayGoesRoundTheWater(t *testing.T) {
+	// A river that is open in the south.
+	isLand := func(c wire.Cell) bool {
+		return distance(c, wire.Cell{}) < 9 && (c.X < -1 || c.X > 1 || c.Y < -4)
+	}
+	from := wire.Cell{-4, 0}
+	for to, end := range map[wire.Cell]wire.Cell{{4, 0}: {4, 0}, {-1, 0}: {-2, 0}, {-6, 3}: {-6, 3}} {
+		path := way(from, to, isLand)
+		for i := 1; i < len(path); i++ {
+			if distance(path[i-1], path[i]) != 1 || !isLand(path[i]) {
+				t.Errorf("to %v: %v", to, path)
+			}
+		}
+		if path[0] != from || path[len(path)-1] != end {
+			t.Errorf("to %v: %v", to, path)
+		}
+	}
+}
+
 func TestASavedTaskGoesOutThreeTimesAtMost(t *testing.T) {
 	m, client := New(server.New("secret")), &server.Session{}
 	m.MapOf(HomeMap).queue(nil, createTask, wire.Encode([]any{}), nil)

@@ -5,6 +5,7 @@ import (
 	"fmt"
 	"os"
 	"path/filepath"
+	"strings"
 
 	"../wire"
 )
@@ -14,6 +15,15 @@ type Tables struct {
 	folder     string
 	attributes map[string]int64 // ids by key
 	bodies     map[int64][]bodyRow
+	terrains   []terrain
+}
+
+// terrain is a map as its author writes it, in content/maps beside the tables: a letter a cell, from the top row
+// down.
+type terrain struct {
+	ID   int64
+	Half [2]int64
+	Land []string
 }
 
 // bodyRow is a row of the table of units or of builds.
@@ -44,7 +54,21 @@ func (t *Tables) Load(folder string) error {
 		}
 		t.bodies[kind] = rows
 	}
-	return nil
+	return t.Read("../maps/Campaign", &t.terrains)
+}
+
+// landOf tells the cells of a map on which one can walk: all of an unknown one.
+func (t *Tables) landOf(id int64) func(wire.Cell) bool {
+	for _, m := range t.terrains {
+		if m.ID == id {
+			return func(c wire.Cell) bool {
+				row, column := m.Half[1]-c.Y, m.Half[0]+c.X
+				return 0 <= row && row < int64(len(m.Land)) && 0 <= column && column < int64(len(m.Land[row])) &&
+					!strings.Contains("~=", m.Land[row][column:column+1])
+			}
+		}
+	}
+	return func(wire.Cell) bool { return true }
 }
 
 // Read fills a list of structs with the rows of any table, such as "science" or "mapChallenge".

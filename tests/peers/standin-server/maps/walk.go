@@ -7,8 +7,9 @@ import (
 	"../wire"
 )
 
-// walk is a unit's way: a straight line of cells, with one notice a step. All land counts as open.
+// walk is a unit's way over land, with one notice a step.
 type walk struct {
+	to    wire.Cell // where it was sent, which may lie in the water
 	path  []wire.Cell
 	index int
 	due   time.Time // of the next step
@@ -49,6 +50,44 @@ func line(from, to wire.Cell) []wire.Cell {
 	return path
 }
 
+func neighbours(c wire.Cell) (cells []wire.Cell) {
+	q, r := cube(c)
+	for _, step := range [][2]int64{{1, 0}, {0, 1}, {-1, 1}, {-1, 0}, {0, -1}, {1, -1}} {
+		x := q + step[0]
+		cells = append(cells, wire.Cell{x, r + step[1] + (x+1)>>1})
+	}
+	return cells
+}
+
+// way is a straight line, or the shortest way round the water. It ends as near to the goal as land goes.
+func way(from, to wire.Cell, isLand func(wire.Cell) bool) []wire.Cell {
+	straight := line(from, to)
+	isDry := true
+	for _, c := range straight[1:] {
+		isDry = isDry && isLand(c)
+	}
+	if isDry {
+		return straight
+	}
+	before, reached, end := map[wire.Cell]wire.Cell{from: from}, []wire.Cell{from}, from
+	for i := 0; i < len(reached) && end != to; i++ {
+		for _, c := range neighbours(reached[i]) {
+			if _, isKnown := before[c]; isKnown || !isLand(c) {
+				continue
+			}
+			before[c], reached = reached[i], append(reached, c)
+			if distance(c, to) < distance(end, to) {
+				end = c
+			}
+		}
+	}
+	path := []wire.Cell{end}
+	for path[0] != from {
+		path = append([]wire.Cell{before[path[0]]}, path...)
+	}
+	return path
+}
+
 func (o *Object) stepTime() time.Duration {
 	return time.Duration(positiveOr(o.Number("speed"), 1000)) * time.Millisecond
 }
@@ -79,11 +118,15 @@ func (g *Map) Pursue(o, target *Object) {
 
 func (g *Map) setOut(o *Object, to wire.Cell) {
 	const longestWalk = 1000
-	if to == o.At || distance(o.At, to) > longestWalk {
+	path := []wire.Cell{o.At}
+	if distance(o.At, to) <= longestWalk {
+		path = way(o.At, to, g.channel.Tables.landOf(g.Terrain))
+	}
+	if len(path) == 1 {
 		g.Stop(o)
 		return
 	}
-	o.walk = &walk{path: line(o.At, to), due: time.Now().Add(o.stepTime())}
+	o.walk = &walk{to: to, path: path, due: time.Now().Add(o.stepTime())}
 	positions := []any{}
 	for _, c := range o.walk.path {
 		positions = append(positions, c.Bytes())
@@ -119,7 +162,7 @@ func (g *Map) advance(o *Object) {
 		return
 	}
 	g.move(o, next.At, nil, eventMessage(moveEvent, nil, w.index))
-	if o.chase != nil && o.chase.At != w.path[len(w.path)-1] {
+	if o.chase != nil && o.chase.At != w.to {
 		g.setOut(o, o.chase.At)
 	}
 }

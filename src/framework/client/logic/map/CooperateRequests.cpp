@@ -1,3 +1,4 @@
+#include "engine/run/TimedCalls.h"
 #include "framework/client/logic/ConnectManager.h"
 #include "framework/client/logic/map/CooperateState.h"
 #include "framework/client/logic/map/Slots.h"
@@ -26,12 +27,18 @@ bool IsMapAnswer(const Result<Value>& answer)
     return bool(answer);
 }
 
-void FetchFromMap(CooperateEvent::Code event, ValueArray arguments, CooperateConnect::RecordCallback callback)
+// What a fetch brings is missing on the map until it comes, so one that fails is repeated.
+void FetchFromMap(CooperateEvent::Code event, ValueArray arguments, CooperateConnect::RecordCallback callback,
+                  int repeats = 3)
 {
-    SendToMap(event, std::move(arguments), [callback = std::move(callback)](const Result<Value>& answer) {
-        if (IsMapAnswer(answer) && callback)
+    const auto answered = [=, callback = std::move(callback)](const Result<Value>& answer) {
+        constexpr double secondsBetween = 1;
+        if (!answer && repeats > 0 && CooperateConnect::IsConnected())
+            TimedCalls::After(secondsBetween, [=] { FetchFromMap(event, arguments, callback, repeats - 1); });
+        else if (IsMapAnswer(answer) && callback)
             callback(Slots::ArrayOrNil(answer->At(0)));
-    });
+    };
+    SendToMap(event, arguments, answered);
 }
 
 }

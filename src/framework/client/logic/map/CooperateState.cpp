@@ -160,8 +160,7 @@ void CooperateState::OnAuthSuccess()
 void CooperateState::AnnounceReady()
 {
     waitReady = false;
-    // The next one follows a lost center link: only as a reconnect does it make the view watch its blocks
-    // again.
+    // The next one follows a lost center link.
     const bool isAgain = std::exchange(reconnect, true);
     if (render)
         render->OnReady(isAgain);

@@ -1,4 +1,4 @@
-#include "screens/widgets/PlayerName.h"
+#include "game/battlefield/panels/PlayerName.h"
 
 #include "framework/startup/Project.h"
 
