@@ -99,7 +99,7 @@ TEST_F(Scenario, AnUnkindServerKeepsNobodyOutOfTheHub)
 {
     servers.Control("slow?ms=600");
     servers.Control("slow?ms=600&code=connect");
-    for (const char* vital : {"4", "100", "126", "127"})
+    for (const char* vital : {"0", "4", "100", "126", "127"})
         servers.Control(Format("deny?count=1&code=connect&namespace={0}", vital));
     const OnlinePlayer& ada = AddPlayer("ada");
     ada.AwaitText("Choose your colours");
@@ -129,4 +129,13 @@ TEST_F(Scenario, AnUnkindServerKeepsNobodyOutOfTheHub)
     servers.Control("forget");
     ada.AwaitText("Finding the way back");
     expectAHub();
+
+    // On the new line the account's channel is refused, then the sign-in itself.
+    for (const char* refused : {"connect", "2"})
+    {
+        servers.Control(Format("deny?count=1&namespace=0&code={0}", refused));
+        servers.Control("cut?server=game");
+        ada.AwaitText("Finding the way back");
+        expectAHub();
+    }
 }

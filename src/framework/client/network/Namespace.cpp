@@ -156,6 +156,12 @@ void Namespace::OnAuthSuccess()
     client.root.InlineReconnect();
 }
 
+void Namespace::OnAuthFail()
+{
+    std::lock_guard lock(client.tree);
+    End();
+}
+
 void Namespace::Disconnect()
 {
     std::map<int32_t, Request> dropped; // their callbacks may hold anything: they go without the lock

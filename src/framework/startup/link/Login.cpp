@@ -123,9 +123,17 @@ Task<> LogIn(std::string given, TokenCallback callback)
     AnalyticsManager::Event("autoLogin");
     Tell(SystemMessage::Ids().AutoLogin, token);
     const SignInAnswer answer = co_await Authenticate(token);
-    // While the line is cut the wish stays; it is carried out when the line stands again.
-    if (run != state.run || (!answer.player && (!answer.error || !Corvane::Client::Connected())))
+    if (run != state.run)
         co_return;
+    if (!answer.player && (!answer.error || !Corvane::Client::Connected()))
+    {
+        // The wish stays. A new line carries it out, but on this one the server has only refused the channel.
+        constexpr double pause = 2;
+        co_await Tasks::Delay(pause);
+        if (run == state.run && Corvane::Client::Connected())
+            ResumeLogin();
+        co_return;
+    }
     state.pending = nullptr;
     if (answer.player)
     {

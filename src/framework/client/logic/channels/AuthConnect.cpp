@@ -57,10 +57,13 @@ void AuthListener::OnConnected(bool)
 
 void AuthListener::OnReconnect(bool success)
 {
-    const AuthState& state = AuthState::Get();
     OnConnected(success);
-    if (state.token && !state.token->empty())
-        AuthConnect::Auth(*state.token, {});
+    // All other channels wait for this. An answer that was lost with an earlier line says nothing of this one.
+    if (AuthConnect::IsLogin())
+        AuthConnect::Auth(*AuthConnect::Token(), {}, [this, run = ++signIns](const std::string& /*error*/) {
+            if (run == signIns)
+                Ns().OnAuthFail();
+        });
     Channel::OnReconnect(success);
 }
 
