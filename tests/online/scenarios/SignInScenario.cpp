@@ -101,6 +101,7 @@ TEST_F(Scenario, AnUnkindServerKeepsNobodyOutOfTheHub)
     servers.Control("slow?ms=600&code=connect");
     for (const char* vital : {"0", "4", "100", "126", "127"})
         servers.Control(Format("deny?count=1&code=connect&namespace={0}", vital));
+    servers.Control("deny?count=1&code=0&namespace=127"); // his name and purse
     const OnlinePlayer& ada = AddPlayer("ada");
     ada.AwaitText("Choose your colours");
     servers.Control("forget");
@@ -133,9 +134,11 @@ TEST_F(Scenario, AnUnkindServerKeepsNobodyOutOfTheHub)
     // On the new line the account's channel is refused, then the sign-in itself.
     for (const char* refused : {"connect", "2"})
     {
+        const std::string asked = "log Namespace 0 is asked for again";
+        const std::string before = ada.Ask(asked);
         servers.Control(Format("deny?count=1&namespace=0&code={0}", refused));
         servers.Control("cut?server=game");
-        ada.AwaitText("Finding the way back");
+        ada.Await(asked, testing::Ne(before));
         expectAHub();
     }
 }
