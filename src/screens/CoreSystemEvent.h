@@ -21,6 +21,7 @@ struct CoreSystemEvent
     Qel::NewId GameReady;
     Qel::NewId SelectTarget; // int: starts aiming that direct; none: one step of aiming
     Qel::NewId CancelTarget; // none: ends the drag or the aiming, like a release
+    Qel::NewId CancelSelect; // none: what was clicked is not selected any more
 };
 
 inline const CoreSystemEvent& CoreSystemEvent::Ids()

@@ -39,6 +39,7 @@ struct CoreSystemMessage
     Qel::NewId StartSelectBuild;  // none
     Qel::NewId EndSelectBuild;    // none
     Qel::NewId LevelUp;
+    Qel::NewId PressBeside; // none: a press beside the menu of an own build, also on the interface
 };
 
 inline const CoreSystemMessage& CoreSystemMessage::Ids()

@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/files/Files.h"
 #include "engine/base/files/Resources.h"
+#include "engine/base/text/Text.h"
 #include "engine/tree/assets/Scenes.h"
 #include "framework/client/logic/ConnectManager.h"
 #include "framework/client/network/Quorrin.h"
@@ -141,6 +142,24 @@ public:
             EXPECT_TRUE(
                 Files::Write(Format("{0}/{1}-{2}.png", folder, name, size.x), WritePng(TakePicture())));
         }
+    }
+
+    static constexpr std::pair<const char*, const char*> longNames[] = {
+        {"Lady Margaretha", "common"},
+        {"WWWWWWWWWWWWWWWW", "wide"},
+        {"玛格丽特夫人和她的十六个字的名字", "chinese"}};
+    // That many labels show the text, and none is cut.
+    static void ExpectRoomFor(const std::string& text, int places)
+    {
+        for (const ::Canvas* canvas : ::Canvas::All())
+            for (const ::Label* label : canvas->Object().FindBelow<::Label>())
+                if (label->GetText() == text && label->Object().IsActiveInHierarchy())
+                {
+                    places--;
+                    EXPECT_LE(label->Layout().Size().x, label->Object().Find<::Rect>()->Width()) << text;
+                    EXPECT_EQ(label->Layout().VisibleCount(), Text::Points(text).size()) << "it is cut";
+                }
+        EXPECT_EQ(places, 0) << text;
     }
 
     static constexpr int second = 60; // frames

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Clock.h"
 #include "engine/tree/SceneObject.h"
 #include "engine/view/input/Input.h"
 #include "engine/view/input/InputEvent.h"
@@ -80,6 +81,26 @@ public:
         for (int i = 1; i <= steps + 3; i++)
             Send(Kind::MouseMove, 0, from + (to - from) * (float(std::min(i, steps)) / float(steps)));
         Send(Kind::ButtonUp, 0, to);
+    }
+    // A quick drag as the device reports it, whatever falls between two frames: it begins that far into a
+    // frame, and a mouse moves on after it was let go. Fingers count from 1.
+    void Flick(Vec2f from, Vec2f to, double seconds, double intoFrame, int finger = 0) const
+    {
+        constexpr double reportSeconds = 0.008;
+        double frameEnd = Clock::RealFrameTime();
+        const auto report = [&](double time, Kind mouse, Kind touch, Vec2f pixel) {
+            for (; time >= frameEnd; frameEnd += Clock::RealFrameTime())
+                runFrame();
+            Input::Feed({finger > 0 ? touch : mouse, finger, {pixel.x, pixel.y, 0}, {}});
+        };
+        report(intoFrame, Kind::ButtonDown, Kind::TouchDown, from);
+        for (double time = reportSeconds; time < seconds; time += reportSeconds)
+            report(intoFrame + time, Kind::MouseMove, Kind::TouchMove,
+                   from + (to - from) * float(time / seconds));
+        report(intoFrame + seconds, Kind::ButtonUp, Kind::TouchUp, to);
+        if (finger == 0)
+            report(intoFrame + seconds, Kind::MouseMove, Kind::TouchMove, to + (to - from) * 0.2f);
+        Wait(4);
     }
     // Drags the land until the cell is near the middle of the screen, or the camera goes no further.
     void Look(Vec2i cell) const

@@ -15,6 +15,7 @@
 #include "engine/view/window/Screen.h"
 #include "engine/view/window/Window.h"
 #include "framework/core/LogTools.h"
+#include "framework/core/messages/SystemInput.h"
 
 #include <future>
 
@@ -113,10 +114,12 @@ Picture Program::TakePicture()
 
 void Program::ReadInput()
 {
-    if (!window)
-        return Input::BeginFrame();
-    window->Update();
-    if (window->IsCloseWanted())
+    if (window)
+        window->Update();
+    else
+        Input::BeginFrame();
+    SystemInput::Get().ReadPointer();
+    if (window && window->IsCloseWanted())
         Application::Quit();
 }
 

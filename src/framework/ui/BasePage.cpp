@@ -2,9 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
-#include "engine/view/input/Input.h"
 #include "framework/core/LogTools.h"
-#include "framework/core/messages/SystemInput.h"
 #include "framework/ui/NodeHelper.h"
 
 #include <algorithm>
@@ -132,9 +130,6 @@ void BasePage::PushState()
 void BasePage::Update()
 {
     time = static_cast<float>(Clock::GameTime());
-    // Widgets place themselves at the pointer, also in scenes without a play space.
-    if (Input::TouchCount() > 0)
-        SystemInput::Get().cp = Input::GetTouch(0).position;
     PushState();
     for (const auto& action : std::exchange(syncActions, {}))
         RunGuarded("page action", action);

@@ -59,6 +59,7 @@ void CoreUISpace::OnInit()
         ScreenDrag(pointer.x, pointer.y);
     });
     Page()->On(ids.CancelTarget, [this] { ScreenDragExit(); });
+    Page()->On(ids.CancelSelect, [this] { CancelSelection(); });
     BindCamera();
 }
 

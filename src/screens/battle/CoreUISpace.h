@@ -67,6 +67,7 @@ protected:
     void ScreenDragEnter() override;
     void ScreenDrag(float x, float y) override;
     void ScreenDragExit() override;
+    void ScreenTouch(float x, float y) override;
     void ScreenClick(float x, float y) override;
     void ScreenRightClick(float x, float y) override;
     void ScreenMove(float x, float y) override;

@@ -1,5 +1,7 @@
 #include "screens/battle/CoreUISpace.h"
 
+#include "engine/tree/SceneObject.h"
+#include "engine/view/ui/Pointer.h"
 #include "framework/client/logic/streams/SerializeInt.h"
 #include "framework/core/geometry/MathTools.h"
 #include "framework/shell/pool/ObjectService.h"
@@ -132,6 +134,16 @@ void CoreUISpace::ScreenDragExit()
         ReleaseTroops();
     gliding = std::exchange(dragStatus, DragStatus::None) == DragStatus::Drag;
     Send(CoreSystemMessage::Ids().DragEnd);
+}
+
+void CoreUISpace::ScreenTouch(float x, float y)
+{
+    const auto hits = Pointer::Raycast({x, y});
+    const SceneObject* pressed = hits.empty() ? nullptr : hits.front().object;
+    while (pressed && !(BindHelper && pressed == &BindHelper->Object()))
+        pressed = pressed->Parent();
+    if (!pressed)
+        Send(CoreSystemMessage::Ids().PressBeside);
 }
 
 void CoreUISpace::ScreenClick(float /*x*/, float /*y*/)

@@ -1,6 +1,7 @@
 #include "screens/battle/HandleComponent.h"
 
 #include "engine/base/Clock.h"
+#include "framework/core/geometry/MathTools.h"
 #include "framework/ui/WidgetSound.h"
 #include "game/match/ObrinConnect.h"
 #include "game/match/TestService.h"
@@ -37,6 +38,10 @@ StateKeys HandleKeys()
         {"updateNumber", "升级要求"},
         {"trainNumber", "训练要求"},
         {"towerNumber", "防御塔要求"},
+        {"updateOk", "升级兵力足够"},
+        {"trainOk", "训练兵力足够"},
+        {"towerOk", "防御塔兵力足够"},
+        {"fortOk", "堡垒兵力足够"},
         {"arrowShow", "箭头显示"},
         {"skillList", "技能列表"},
         {"startTime", "开始时间", 0},
@@ -50,6 +55,7 @@ StateKeys HandleKeys()
         {"chooseIndex", "选择索引", -1},
         {"chooseType", "选择类型"},
         {"selectCardShow", "选择卡牌显示"},
+        {"cardLevel", "卡牌等级"},
         {"skillShow", "技能显示", true},
         {"attackShow", "攻击显示"},
         {"autoShow", "自动攻击显示"},
@@ -78,8 +84,7 @@ Json CardsOfType(const Json& cards, std::string_view type)
 
 }
 
-HandleComponent::HandleComponent(Qel::BasePage& page, CommonComponent& common)
-    : PagePanel(page, "handle", HandleKeys()), common(common)
+HandleComponent::HandleComponent(Qel::BasePage& page) : PagePanel(page, "handle", HandleKeys())
 {
 }
 
@@ -112,7 +117,9 @@ void HandleComponent::InitData()
     ObrinConnect::GetPlayInfo([this](const Json& self) {
         KeepClock();
         Set("selfInfo", self);
-        page.Trigger(CoreSystemEvent::Ids().ToCenter, self["position"].ToText());
+        // The keep is seen above the corner in which cards are offered. The zoom stays as the scene has it.
+        const Vec2i keep = Qel::MathTools::ToVector2(self["position"].ToText());
+        page.Trigger(CoreSystemEvent::Ids().RefreshCenter, Qel::MathTools::ToString(keep - Vec2i{0, 3}));
     });
     LoadSkills();
 }
@@ -156,7 +163,10 @@ void HandleComponent::OfferCards()
         // The choice has no cross, so without cards it could not be left.
         if (cards.Count() == 0)
             cardsOwed = 0;
-        Set({{"selectCardList", cards}, {"selectCardShow", cards.Count() > 0}, {"chooseIndex", -1}});
+        Set({{"selectCardList", cards},
+             {"selectCardShow", cards.Count() > 0},
+             {"cardLevel", state["selfInfo"]["level"].ToInt() - std::max(cardsOwed, 1) + 1},
+             {"chooseIndex", -1}});
         Qel::PlaySound(Qel::SoundType::LevelUp, {});
     });
 }

@@ -8,15 +8,13 @@ class Value;
 
 namespace project::core::Component {
 
-class CommonComponent;
-
 // The frame of the offline battle, under "handle": build menu, skills, cards, ranking and the feed of gains.
 // It turns what the battle input and its own widgets report into orders for the local match, which refuses
 // those that cannot be paid and those for a build that the player has lost meanwhile.
 class HandleComponent final : public PagePanel
 {
 public:
-    HandleComponent(Qel::BasePage& page, CommonComponent& common);
+    explicit HandleComponent(Qel::BasePage& page);
     static void RegisterRefData();
     void OnInit() override;
 
@@ -30,6 +28,7 @@ private:
     void BindSkills();
     void OpenMenu(const Json& build);
     void CloseMenu();
+    void FollowTroops();
     void MenuAction(const std::string& action);
     void LoadSkills();
     void ExecuteDirect(uint8_t dataType, const Value& param);
@@ -45,7 +44,6 @@ private:
     void ShowCards(const Json& cards);
     void ShowRanking(const Json& rows);
 
-    CommonComponent& common;
     // The cell of the build whose menu was opened.
     std::string buildKey;
     // The drag of troops is over a build, and has made its sound.

@@ -12,7 +12,6 @@
 #include "game/rules/things/Build.h"
 #include "screens/CoreSystemEvent.h"
 #include "screens/CoreSystemMessage.h"
-#include "screens/dialogs/CommonComponent.h"
 
 // The player's orders: troops, the build menu and skills.
 namespace project::core::Component {
@@ -24,6 +23,7 @@ using Qel::UIEvent;
 namespace {
 
 constexpr int32_t highestBuildLevel = 3;
+const std::string menuRound = "buildMenu";
 
 // In troops. A level's entry holds the price of leaving it, entry 0 that of changing to the kind.
 ShowAttr PricesOf(std::string_view kind, int32_t level)
@@ -73,12 +73,14 @@ void HandleComponent::BindTroops()
 void HandleComponent::BindMenu()
 {
     page.Receive(CoreSystemMessage::Ids().DragStart, [this] { CloseMenu(); });
+    page.Receive(CoreSystemMessage::Ids().PressBeside, [this] { CloseMenu(); });
     page.Receive(CoreSystemMessage::Ids().ClickBuild, [this](const Json& build) { OpenMenu(build); });
     page.OnClick("menuAction", [this](const std::string& action) { MenuAction(action); });
 }
 
 void HandleComponent::OpenMenu(const Json& build)
 {
+    CloseMenu();
     buildKey = build["key"].ToText();
     const std::string type = build["type"].ToText();
     const int32_t level = build["level"].ToInt();
@@ -97,22 +99,37 @@ void HandleComponent::OpenMenu(const Json& build)
     Set({{"maxShow", !canRise},
          {"updateShow", canRise && (type == "base" || type == "train" || type == "tower")},
          {"menuShow", true}});
+    page.Round(menuRound, [this] { FollowTroops(); });
+    FollowTroops();
 }
 
 void HandleComponent::CloseMenu()
 {
+    if (!state["menuShow"].ToBool())
+        return;
+    page.CancelRound(menuRound);
+    page.Trigger(CoreSystemEvent::Ids().CancelSelect);
     Set({{"menuShow", false}, {"updateShow", false}, {"trainShow", false}, {"towerShow", false}});
+}
+
+// What can be paid changes with every squad that comes or goes, and the build may be lost.
+void HandleComponent::FollowTroops()
+{
+    const auto build = Qel::TestService::single()->BuildAt(Qel::MathTools::ToVector2(buildKey));
+    if (!build || !build->IsPlayer())
+        return CloseMenu();
+    const std::pair<const char*, int32_t> prices[] = {{"updateOk", state["updateNumber"].ToInt()},
+                                                      {"trainOk", PricesOf("train", 0).Need()},
+                                                      {"towerOk", PricesOf("tower", 0).Need()},
+                                                      {"fortOk", PricesOf("fort", 0).Need()}};
+    for (const auto& [key, price] : prices)
+        if (const bool canPay = build->BattleProp.Health >= price; state[key].ToBool() != canPay)
+            Set(key, canPay);
 }
 
 void HandleComponent::MenuAction(const std::string& action)
 {
-    Set("menuShow", false);
-    const bool isChange = !action.ends_with("Update");
-    const int32_t price = isChange ? PricesOf(action, 0).Need() : state["updateNumber"].ToInt();
-    // The match would refuse without a word.
-    if (const auto build = Qel::TestService::single()->BuildAt(Qel::MathTools::ToVector2(buildKey));
-        build && build->IsPlayer() && build->BattleProp.Health < price)
-        return common.Warning("battleTooFewTroops");
+    CloseMenu();
     if (action == "train" || action == "tower" || action == "fort")
         ObrinConnect::ChangeBuild(buildKey, action);
     else if (action == "baseUpdate" || action == "trainUpdate" || action == "towerUpdate" ||

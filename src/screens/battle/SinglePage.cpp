@@ -5,10 +5,12 @@
 #include "framework/core/messages/SystemEvent.h"
 #include "framework/ui/WidgetSound.h"
 #include "game/match/ObrinConnect.h"
+#include "game/match/TestService.h"
 #include "game/records/SingleService.h"
 #include "game/records/maps/MapEnds.h"
 #include "game/records/players/MatchRecords.h"
 #include "game/records/requests/PlaybookConnect.h"
+#include "game/rules/tables/DefineManager.h"
 #include "screens/CoreSystemMessage.h"
 #include "screens/battle/HandleComponent.h"
 #include "screens/dialogs/CommonComponent.h"
@@ -19,6 +21,8 @@ using Qel::SoundType;
 using Qel::UIEvent;
 
 namespace {
+
+constexpr int32_t hints = 5;
 
 void LogPlaybookPushes()
 {
@@ -41,6 +45,7 @@ void SinglePage::RegisterRefData()
     PageKeys::AddEvents("", {{"end", "结束"}, {"home", "返回主页"}, {"showTip", "显示提示"}});
     PageKeys::AddPage("SinglePage", "single页面",
                       {{"tip", "提示"},
+                       {"hint", "操作提示"},
                        {"tipTime", "提示时间"},
                        {"result", "结果", {}, game::Corvane::MapEndInfo::fields},
                        {"win", "胜利"},
@@ -52,7 +57,7 @@ void SinglePage::RegisterRefData()
 void SinglePage::InitComponents()
 {
     common = &PagePanel::Add<CommonComponent>(page);
-    handle = &PagePanel::Add<HandleComponent>(page, *common);
+    handle = &PagePanel::Add<HandleComponent>(page);
 }
 
 void SinglePage::OnInit()
@@ -76,6 +81,8 @@ void SinglePage::InitData()
 {
     page.Receive(CoreSystemMessage::Ids().GameConnect, [this] {
         common->Ready();
+        // Each of the first maps teaches one thing, and the later ones remind of it.
+        state.Set("hint", Format("battleHint{0}", (Qel::TestService::single()->map->Id - 1) % hints + 1));
         // A new level is noticed only against the record of before the win.
         common->RefreshUser();
         handle->InitData();

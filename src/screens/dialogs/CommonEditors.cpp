@@ -3,6 +3,7 @@
 #include "framework/core/messages/SystemEvent.h"
 #include "framework/core/messages/SystemMessage.h"
 #include "framework/startup/Project.h"
+#include "screens/TypedName.h"
 
 // The profile with its two editors, feedback and the log view.
 namespace project::core::Component {
@@ -16,7 +17,9 @@ void CommonComponent::BindEditors()
     };
     BindShow("showSelfInfo", "userInfoShow");
     BindEditor("changeName", "changeNameModal", "selectName", &CommonComponent::ChangeName);
-    page.OnChange("changeName", keepIn("selectName"));
+    page.OnChange("changeName", [this](const std::string& name) {
+        Set("selectName", TrimName(name).empty() ? std::string() : name);
+    });
     BindEditor("changeAvatar", "changeAvatarModal", "selectAvatar", &CommonComponent::ChangeAvatar);
     page.OnClick("changeAvatar", keepIn("selectAvatar"));
 

@@ -9,6 +9,7 @@
 #include "game/records/SingleService.h"
 #include "game/records/requests/InfoConnect.h"
 #include "screens/PanelMessages.h"
+#include "screens/TypedName.h"
 #include "screens/dialogs/GuideComponent.h"
 
 // The player's own record, and what he asks of the server.
@@ -191,9 +192,10 @@ void CommonComponent::ChangeAvatar(const std::string& avatar, Answer cb)
     AnswerOnce(avatarCb, true);
 }
 
-void CommonComponent::ChangeName(const std::string& name, Answer cb)
+void CommonComponent::ChangeName(const std::string& typed, Answer cb)
 {
     nameCb = std::move(cb);
+    const std::string name = TrimName(typed);
     if (!Qel::Project::Single())
         return page.Trigger(SystemEvent::Ids().ChangeName, name);
     Qel::SingleService::single()->SetUserName(name);

@@ -6,6 +6,7 @@
 #include "framework/core/messages/SystemMessage.h"
 #include "framework/core/texts/Localization.h"
 #include "game/session/CenterManager.h"
+#include "screens/TypedName.h"
 
 // A new player's steps: name, welcome and side.
 using Qel::SystemEvent;
@@ -35,7 +36,9 @@ void LoginPage::BindName()
     page.Receive(Qel::MapData::Strategy::CenterSystemMessage::Ids().NeedIdentity,
                  [this] { OnNeedIdentity(); });
     page.OnClick("inputName", [this](const std::string& avatar) { Set({{"avatar", avatar}}); });
-    page.OnChange("inputName", [this](const std::string& name) { Set({{"nickName", name}}); });
+    page.OnChange("inputName", [this](const std::string& name) {
+        Set({{"nickName", TrimName(name).empty() ? std::string() : name}});
+    });
     page.OnEvent("inputName", UIEvent::Refresh, [this] {
         Qel::Corvane::Logic::AuthConnect::GenerateName(
             std::string(Qel::Localization::Instance().GetLanguageAbbreviation()),
@@ -47,7 +50,7 @@ void LoginPage::BindName()
     });
     page.OnEvent("inputName", UIEvent::Back, [this] { ShowSides(); });
     page.OnEvent("inputName", UIEvent::Confirm, [this] {
-        const std::string name = page.state["nickName"].ToText();
+        const std::string name = TrimName(page.state["nickName"].ToText());
         if (name.empty())
             return;
         page.Trigger(SystemEvent::Ids().ChangeName, name);

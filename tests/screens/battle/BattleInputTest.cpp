@@ -5,6 +5,7 @@
 #include "framework/core/geometry/MathTools.h"
 #include "framework/core/messages/SystemInput.h"
 #include "game/battlefield/elements/BuildElement.h"
+#include "game/battlefield/ground/RoadService.h"
 #include "game/rules/things/Unit.h"
 #include "screens/CoreSystemEvent.h"
 #include "screens/CoreSystemMessage.h"
@@ -23,9 +24,15 @@ constexpr Vec2i grass = {-6, -1};
 class HeardBattle : public PlayedBattle
 {
 public:
-    explicit HeardBattle(int32_t mapId = 1)
+    explicit HeardBattle(int32_t mapId = 1, const PlayedRun& run = {}) : PlayedBattle(run)
     {
         Enter(mapId);
+        Listen();
+    }
+
+    // Each entry makes a new page.
+    void Listen()
+    {
         const CoreSystemMessage& ids = CoreSystemMessage::Ids();
 #define HEAR(name) Hear(ids.name, #name)
         HEAR(DragStart), HEAR(DragMove), HEAR(DragEnd), HEAR(Click), HEAR(ClickBuild), HEAR(GoTo);
@@ -132,6 +139,46 @@ TEST(BattleInput, AQuickDragFromRoofToRoofSendsTroopsAndOpensNoMenu)
     });
 }
 
+namespace {
+
+template <int framesASecond>
+void FlickToEveryNeighbour()
+{
+    HeardBattle game(1, {framesASecond});
+    for (int32_t map = 1; map <= 3; map++)
+    {
+        if (map > 1)
+            game.Enter(map);
+        game.Listen();
+        const Vec2i own = game.Match().player->baseBuild->GetPosition();
+        std::vector<Vec2i> sites = {own};
+        for (const auto& [neighbour, road] : Qel::RoadService::single()->GetRoads(own))
+            sites.push_back(neighbour);
+        ASSERT_GT(sites.size(), 1u);
+        ASSERT_TRUE(game.map.ZoomOutTo(sites));
+        for (size_t i = 1; i < sites.size(); i++)
+            for (const double seconds : {0.03, 0.05, 0.134, 0.3})
+                for (const double share : {0.0, 0.4, 0.8})
+                    for (const int finger : {0, 1})
+                    {
+                        game.Heard();
+                        game.Flick(At(own), At(sites[i]), seconds, share / framesASecond, finger);
+                        EXPECT_THAT(game.Heard(), HasSubstr(Format("GoTo({0},{1} {2},{3})", own.x, own.y,
+                                                                   sites[i].x, sites[i].y)))
+                            << "map " << map << ", " << seconds << " s, " << share << ", finger " << finger;
+                    }
+    }
+}
+
+}
+
+TEST(BattleInput, AFlickSendsTroopsAtEveryFrameRate)
+{
+    PlayFresh(FlickToEveryNeighbour<15>);
+    PlayFresh(FlickToEveryNeighbour<30>);
+    PlayFresh(FlickToEveryNeighbour<60>);
+}
+
 TEST(BattleInput, ABuildThatIsLostDuringTheDragSendsNobody)
 {
     PlayFresh([] {
@@ -153,6 +200,10 @@ TEST(BattleInput, ASkillIsCastOnlyOnABuildASquadOrARoad)
         EXPECT_EQ(game.Aim(At(road)), "DragStart HandleSelectTarget HandleSelectNode(-7,0) DragEnd ");
         EXPECT_EQ(game.Aim(At(grass)), "DragStart DragEnd ");
 
+        // Let go in motion.
+        game.Flick(*game.PlaceOfControl("skillDrag"), At(north), 0.1, 0);
+        EXPECT_THAT(game.Heard(), HasSubstr("HandleSelectBuild(-5,3)"));
+
         game.Match().MoveOwn("-10,-2", "-5,3", 1);
         ASSERT_TRUE(game.PlayUntil(
             [] { return !Qel::BigGameService::single()->Get(road)->unitElements.empty(); }, 9));
@@ -169,7 +220,7 @@ TEST(BattleInput, NeitherTheSiteAtTheOriginNorTheLandUnderTheButtonMakesATarget)
         // Pulls a site under the skill's button.
         const Vec2f button = *game.PlaceOfControl("skillDrag");
         const Vec2i site = {8, -4}, land = {3, -1};
-        game.Page().Trigger(CoreSystemEvent::Ids().SetCenter, "3,-1");
+        game.LookAt({3, -1});
         for (int pulls = 0; pulls < 6; pulls++)
             game.Drag(At(land), At(land) + (button - At(site)) * 0.7f);
         ASSERT_LT(Length(At(site) - button), 30);
@@ -230,6 +281,7 @@ TEST(BattleInput, TheLandFollowsThePointerAndGlidesOn)
     PlayFresh([] {
         PlayedBattle game;
         game.Enter(12);
+        game.LookAt(game.Match().player->baseBuild->GetPosition());
         const Vec2i land = game.Match().player->baseBuild->GetPosition() + Vec2i{-3, 0};
         const Vec2f start = At(land), pull = {-200, -100};
         game.Drag(start, start + pull);

@@ -4,6 +4,7 @@
 #include "game/match/TestService.h"
 #include "game/rules/tables/DefineManager.h"
 #include "game/rules/things/Build.h"
+#include "screens/CoreSystemEvent.h"
 #include "tests/screens/PlayedGame.h"
 #include "tests/support/BattleHands.h"
 
@@ -55,6 +56,12 @@ public:
     {
         Await(IsUncovered);
         Wait(1);
+    }
+    // At the usual zoom.
+    void LookAt(Vec2i cell) const
+    {
+        Page().Trigger(CoreSystemEvent::Ids().ToCenter, Format("{0},{1}", cell.x, cell.y));
+        Play(1);
     }
     // Returns false if that many seconds of the game pass first.
     bool PlayUntil(const std::function<bool()>& isDone, double seconds) const

@@ -1,5 +1,10 @@
 #include "tests/screens/battle/PlayedBattle.h"
 
+#include "engine/view/ui/layout/Rect.h"
+#include "game/battlefield/elements/BuildElement.h"
+#include "game/battlefield/panels/BuildPanel.h"
+#include "game/battlefield/space/BigGameService.h"
+#include "game/records/SingleService.h"
 #include "game/records/definitions/StaticTables.h"
 #include "screens/CoreSystemMessage.h"
 
@@ -13,7 +18,7 @@ namespace {
 std::string MenuOf(std::string_view type, int32_t level)
 {
     PlayedBattle::Page().Send(CoreSystemMessage::Ids().ClickBuild,
-                              Json::Object({{"key", "0,0"}, {"type", type}, {"level", level}}));
+                              Json::Object({{"key", "-10,-2"}, {"type", type}, {"level", level}}));
     const Json hud = PlayedBattle::Hud();
     std::string shown;
     for (const std::string flag : {"update", "baseUpdate", "trainUpdate", "towerUpdate", "fortUpdate", "max",
@@ -81,12 +86,23 @@ TEST(SinglePage, TheMenuOffersWhatABuildCanBecome)
         game.Wait(1);
         EXPECT_FALSE(game.PlaceOfControl("menuAction"));
 
+        // Only what the troops inside can pay can be pressed.
         game.Site(south).BattleProp.Health = 5;
         game.map.Tap(south);
         game.Wait(2);
-        ASSERT_TRUE(game.Click("menuAction"));
+        EXPECT_TRUE(game.Hud()["menuShow"].ToBool());
+        EXPECT_FALSE(game.PlaceOfControl("menuAction"));
+        game.Site(south).BattleProp.Health = 50;
+        game.Wait(3);
+        EXPECT_TRUE(game.PlaceOfControl("menuAction"));
+        game.Use("showCard");
+        EXPECT_FALSE(game.Hud()["menuShow"].ToBool()) << "another press closes it";
+
+        game.map.Tap(south);
         game.Wait(2);
-        EXPECT_THAT(game.Texts(), HasSubstr("too few troops"));
+        game.Site(south).NodeProp.Account = 2;
+        game.Wait(2);
+        EXPECT_FALSE(game.Hud()["menuShow"].ToBool()) << "the build is lost";
     });
 }
 
@@ -143,11 +159,13 @@ TEST(SinglePage, ALevelThatComesDuringAChoiceGivesItsCardAfterwards)
         GainLevel(game);
         const std::string offered = game.Hud()["selectCardList"].Write();
         GainLevel(game);
+        EXPECT_THAT(game.Texts(), HasSubstr("Level 1: take a card"));
         EXPECT_EQ(game.Hud()["selectCardList"].Write(), offered);
         const auto isOffered = [&] { return game.Hud()["selectCardShow"].ToBool(); };
         game.Use("showSelectCard");
         EXPECT_TRUE(game.PlayUntil(isOffered, 10));
         game.Play(0.5);
+        EXPECT_THAT(game.Texts(), HasSubstr("Level 2: take a card"));
         game.Use("showSelectCard");
         EXPECT_FALSE(game.PlayUntil(isOffered, 10));
         EXPECT_EQ(game.Match().GetCardList().size(), 2u);
@@ -174,13 +192,55 @@ TEST(SinglePage, EveryCardsTextFitsOnIt)
     });
 }
 
+TEST(SinglePage, ANameOf16LettersFits)
+{
+    PlayFresh([] {
+        PlayedBattle game;
+        game.Enter();
+        for (const auto& [name, picture] : PlayedGame::longNames)
+        {
+            Qel::SingleService::single()->SetUserName(name);
+            game.Enter();
+            game.Use("showSort");
+            game.ExpectRoomFor(name, 3);
+            game.Draw(std::string("battle-name-") + picture);
+        }
+    });
+}
+
+TEST(SinglePage, APressOnTheArrowAtTheEdgeMovesTheViewToTheKeep)
+{
+    PlayFresh([] {
+        PlayedBattle game;
+        game.Enter(3);
+        game.LookAt({15, -3});
+        const Vec2i own = game.Match().player->baseBuild->GetPosition();
+        ASSERT_LT(game.PlaceOfCell(own).x, 0);
+        const auto plates = Qel::BigGameService::single()->FindBuild(own)->Panel;
+        game.Draw("battle-arrow");
+        ASSERT_TRUE(game.ClickAt(plates->track->Find<Rect>()->ToPixels({})));
+
+        // While the camera flies, each plate stands on its build.
+        game.Wait(2);
+        const float before = game.PlaceOfCell(own).x;
+        game.Wait(1);
+        ASSERT_GT(game.PlaceOfCell(own).x, before + 5);
+        const auto& other = *Qel::BigGameService::single()->FindBuild(game.Match().bList[5]->GetPosition());
+        const Vec3f top = Camera::Main()->WorldToScreen(other.GetPosition() + Vec3f{0, other.GetHeight(), 0});
+        EXPECT_LT(Length(other.Panel->Object().Position() - Vec3f{top.x, top.y, 0}), 1);
+        game.Play(1);
+        EXPECT_GT(game.PlaceOfCell(own).x, 0);
+        EXPECT_FALSE(plates->track->IsActive());
+    });
+}
+
 TEST(SinglePage, TheMenuOfABuildAtTheEdgeStaysOnTheScreen)
 {
     PlayFresh([] {
         PlayedBattle game;
         game.Enter();
         Capture(game, south);
-        game.Drag({700, 600}, {700, 530});
+        game.Drag({700, 560}, {700, 330});
         game.Play(1);
         ASSERT_LT(game.PlaceOfCell(south).y, 140);
         ASSERT_TRUE(game.map.Tap(south));
@@ -249,8 +309,8 @@ TEST(SinglePage, NoViewShowsAKeyInEitherLanguage)
             }
             EXPECT_EQ(game.Hud()["skillList"][0]["id"].ToInt(), 21) << "the first skill keeps its place";
             game.map.Cast(0, north);
-            game.map.Tap(south);
             game.Use("showSort");
+            game.map.Tap(south);
             look("menu");
             game.Page().Click("showCard");
             look("held");

@@ -92,10 +92,6 @@ TEST(CommonComponent, SettingsTakeEffectAtOnce)
         EXPECT_THAT(game.Texts(), AllOf(HasSubstr("|Quit game|"), Not(HasSubstr("Sign out"))));
         game.Use("changeAll");
         EXPECT_NEAR(Game::single->GetALLVolume(), 50, 1);
-        game.Use("changeResolution", 1);
-        EXPECT_FALSE(game.PlaceOfControl("changeResolution", 1));
-        game.Page().Change("changeResolution", 3);
-        EXPECT_EQ(Game::GetResolution(), 100);
         game.Use("changeFrameRate");
         game.Choose("120");
         EXPECT_EQ(Game::GetFrameRate(), 120);
@@ -105,7 +101,14 @@ TEST(CommonComponent, SettingsTakeEffectAtOnce)
         EXPECT_EQ(Game::GetQuality(), 0);
         game.Use("changeFull");
         EXPECT_EQ(Game::GetFull(), 1);
+        EXPECT_FALSE(game.PlaceOfControl("changeSize", 1)) << "a full screen has no size to choose";
+        game.Use("changeResolution", 1);
+        EXPECT_FALSE(game.PlaceOfControl("changeResolution", 1));
+        game.Page().Change("changeResolution", 3);
+        EXPECT_EQ(Game::GetResolution(), 100);
         game.Use("changeFull");
+        EXPECT_TRUE(game.PlaceOfControl("changeSize", 1));
+        EXPECT_FALSE(game.PlaceOfControl("changeResolution"));
         game.Choose("中文");
         EXPECT_EQ(Game::GetLanguage(), "中文");
         EXPECT_THAT(game.Texts(), AllOf(HasSubstr("设置|"), HasSubstr("|低|")));
@@ -192,7 +195,10 @@ TEST(CommonComponent, TheProfileIsEditedOffline)
         game.Raise("showSelfInfo");
         game.Use("changeName");
         EXPECT_FALSE(game.PlaceOfText("Rename"));
-        game.Type("Maren {0}");
+        game.Type(" \u3000");
+        game.Wait(1);
+        EXPECT_FALSE(game.PlaceOfText("Rename")) << "blanks are no name";
+        game.Type("Maren {0} ");
         game.Wait(1);
         game.Draw("name-editor");
         game.Choose("Rename");

@@ -259,3 +259,19 @@ TEST(HubTest, TheOfflineEditionDrawsNoOnlineEntryAndRefusesThem)
         EXPECT_FALSE(hub.PlaceOfControl("startBattle"));
     });
 }
+
+TEST(Hub, ANameOf16LettersFits)
+{
+    PlayFresh([] {
+        Hub hub;
+        hub.Use("showSelfInfo");
+        for (const auto& [name, picture] : PlayedGame::longNames)
+        {
+            Hub::Profile().SetUserName(name);
+            hub.Send(Qel::SystemMessage::Ids().RefreshUserData);
+            hub.Wait(2);
+            hub.ExpectRoomFor(name, 2);
+            hub.Draw(std::string("hub-name-") + picture);
+        }
+    });
+}

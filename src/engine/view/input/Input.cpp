@@ -102,6 +102,13 @@ bool IsKeyUp(Key key)
     return Find(GetState().keys, int32_t(key)).up;
 }
 
+void TakeKey(Key key)
+{
+    Switch& taken = GetState().keys[int32_t(key)];
+    taken.down = false;
+    taken.presses = 0;
+}
+
 int KeyPresses(Key key)
 {
     return Find(GetState().keys, int32_t(key)).presses;

@@ -47,8 +47,9 @@ std::span<const EnumName> NamesOf(Key);
 struct InputEvent;
 
 // What the player does, as the state of this frame: every query answers the same until the next frame, and
-// edges last one frame. What begins and ends between two frames is seen as begun in the first and as ended in
-// the second. Positions are pixels from the bottom left. Main thread.
+// edges last one frame. A press or release that comes between two frames is seen where it happened: what the
+// finger, the mouse or the key did after it, and all that followed, belongs to the next frame. Positions are
+// pixels from the bottom left. Main thread.
 namespace Input {
 
 enum class Phase
@@ -83,6 +84,8 @@ bool IsButtonUp(int button); // since this frame
 bool IsKeyDown(Key key);
 bool IsKeyHeld(Key key);
 bool IsKeyUp(Key key);
+// Its press is used up: nobody else sees it go down in this frame.
+void TakeKey(Key key);
 
 // What was typed in this frame, as UTF-8: for text fields. Keys that edit come as keys; held ones repeat
 // here.

@@ -23,7 +23,8 @@ struct InputEvent
         KeyRepeat,
         KeyUp,
         Text,
-        Acceleration
+        Acceleration,
+        ReleaseAll
     };
 
     Kind kind = Kind::MouseMove;

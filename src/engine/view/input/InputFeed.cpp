@@ -92,11 +92,32 @@ void Apply(const InputEvent& event)
     case Kind::Acceleration:
         state.acceleration = event.place;
         return;
+    case Kind::ReleaseAll:
+        for (Touch& touch : state.touches)
+            touch.phase = touch.id == mouseTouch ? Phase::Ended : Phase::Cancelled;
+        for (auto* switches : {&state.keys, &state.buttons})
+            for (auto& [code, one] : *switches)
+                Release(one);
+        return;
     }
 }
 
-// What a press and its release have in common: the device's part and the code.
-std::optional<std::pair<int, int32_t>> SourceOf(const InputEvent& event)
+// What shows only one state in a frame.
+struct Source
+{
+    enum class Device
+    {
+        Finger,
+        Mouse, // with all its buttons, since they share its place
+        Key
+    };
+    Device device;
+    int32_t code = 0;
+
+    auto operator<=>(const Source&) const = default;
+};
+
+std::optional<Source> SourceOf(const InputEvent& event)
 {
     switch (event.kind)
     {
@@ -104,14 +125,15 @@ std::optional<std::pair<int, int32_t>> SourceOf(const InputEvent& event)
     case Kind::TouchMove:
     case Kind::TouchUp:
     case Kind::TouchCancel:
-        return {{0, event.code}};
+        return {{Source::Device::Finger, event.code}};
+    case Kind::MouseMove:
     case Kind::ButtonDown:
     case Kind::ButtonUp:
-        return {{1, event.code}};
+        return {{Source::Device::Mouse}};
     case Kind::KeyDown:
     case Kind::KeyRepeat:
     case Kind::KeyUp:
-        return {{2, event.code}};
+        return {{Source::Device::Key, event.code}};
     default:
         return {};
     }
@@ -141,6 +163,38 @@ bool Edits(const InputEvent& event)
     return (event.kind == Kind::KeyDown || event.kind == Kind::KeyRepeat) &&
            (key == Key::Backspace || key == Key::Delete || (key >= Key::Left && key <= Key::End));
 }
+
+// What a frame takes of the waiting events: all up to the first one that would hide an earlier one. So every
+// press and release is seen, where it happened and before all that followed.
+class FrameShare
+{
+public:
+    bool Takes(const InputEvent& event)
+    {
+        isFull = isFull || Hides(event);
+        if (const auto source = SourceOf(event); source && Changes(event.kind))
+            changed.insert(*source);
+        hasTyped |= event.kind == Kind::Text;
+        return !isFull;
+    }
+
+private:
+    bool Hides(const InputEvent& event) const
+    {
+        if (event.kind == Kind::ReleaseAll)
+            return !changed.empty();
+        // Text fields edit first and insert afterwards.
+        if (hasTyped && Edits(event))
+            return true;
+        const auto source = SourceOf(event);
+        return source && changed.contains(*source) &&
+               (Changes(event.kind) || source->device != Source::Device::Key);
+    }
+
+    std::set<Source> changed;
+    bool hasTyped = false;
+    bool isFull = false;
+};
 
 void EndFrame()
 {
@@ -178,52 +232,21 @@ void BeginFrame()
              state.played < entries.size() && entries[state.played].frame <= frame; state.played++)
             state.waiting.push_back(entries[state.played].event);
 
-    // A key or finger changes once a frame. What more it does waits for the next one, in order.
-    std::set<std::pair<int, int32_t>> changed, late;
-    std::vector<InputEvent> later;
-    bool isTypingLate = false;
-    for (InputEvent& event : std::exchange(state.waiting, {}))
+    FrameShare share;
+    const auto rest =
+        std::ranges::find_if_not(state.waiting, [&](const InputEvent& event) { return share.Takes(event); });
+    for (const InputEvent& event : std::ranges::subrange(state.waiting.begin(), rest))
     {
-        // Text fields edit first and insert afterwards, so text and editing keys must not overtake each
-        // other.
-        const bool isText = event.kind == Kind::Text;
-        if ((isText && isTypingLate) || (Edits(event) && (isTypingLate || !state.typed.empty())))
-        {
-            isTypingLate = true;
-            if (!isText)
-                late.insert(*SourceOf(event));
-            later.push_back(std::move(event));
-            continue;
-        }
-        if (const auto source = SourceOf(event))
-        {
-            if (late.contains(*source) || (Changes(event.kind) && !changed.insert(*source).second))
-            {
-                late.insert(*source);
-                isTypingLate |= Edits(event);
-                later.push_back(std::move(event));
-                continue;
-            }
-        }
         if (state.recording)
             state.recorded.entries.push_back({frame, event});
         Apply(event);
     }
-    state.waiting.insert(state.waiting.begin(), later.begin(), later.end());
+    state.waiting.erase(state.waiting.begin(), rest);
 }
 
 void ReleaseAll()
 {
-    const State& state = GetState();
-    for (const Touch& touch : state.touches)
-        if (touch.id != mouseTouch)
-            Feed({Kind::TouchCancel, touch.id, {touch.position.x, touch.position.y, 0}, {}});
-    for (const auto& [code, one] : state.buttons)
-        if (one.held)
-            Feed({Kind::ButtonUp, code, {state.mouse.x, state.mouse.y, 0}, {}});
-    for (const auto& [code, one] : state.keys)
-        if (one.held)
-            Feed({Kind::KeyUp, code, {}, {}});
+    Feed({Kind::ReleaseAll, 0, {}, {}});
 }
 
 void Reset()

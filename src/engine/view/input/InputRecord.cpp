@@ -29,6 +29,7 @@ Form FormOf(Kind kind)
     case Kind::KeyUp:
         return {true, true, 0};
     case Kind::Text:
+    case Kind::ReleaseAll:
         return {false, false, 0};
     case Kind::Acceleration:
         return {false, false, 3};
@@ -119,9 +120,9 @@ std::string CodeText(const InputEvent& event, const Form& form)
 std::span<const EnumName> NamesOf(InputEvent::Kind)
 {
     static constexpr EnumName names[] = {
-        {0, "TouchDown"},  {1, "TouchMove"}, {2, "TouchUp"},      {3, "TouchCancel"}, {4, "MouseMove"},
-        {5, "ButtonDown"}, {6, "ButtonUp"},  {7, "Scroll"},       {8, "KeyDown"},     {9, "KeyRepeat"},
-        {10, "KeyUp"},     {11, "Text"},     {12, "Acceleration"}};
+        {0, "TouchDown"},  {1, "TouchMove"}, {2, "TouchUp"},       {3, "TouchCancel"}, {4, "MouseMove"},
+        {5, "ButtonDown"}, {6, "ButtonUp"},  {7, "Scroll"},        {8, "KeyDown"},     {9, "KeyRepeat"},
+        {10, "KeyUp"},     {11, "Text"},     {12, "Acceleration"}, {13, "ReleaseAll"}};
     return names;
 }
 

@@ -127,8 +127,18 @@ Press* FindPress(int id)
     return nullptr;
 }
 
+void Hold(const PointerEvent& event)
+{
+    if (Press* press = FindPress(event.id))
+    {
+        press->event = event;
+        Tell(press->dragged, &PointerHandler::OnDrag, event);
+    }
+}
+
 void End(const PointerEvent& event, bool isCancelled)
 {
+    Hold(event);
     Press* known = FindPress(event.id);
     if (!known)
         return;
@@ -154,15 +164,6 @@ void ReleaseSwitchedOff(Handlers& handlers, void (PointerHandler::*callback)(con
         return true;
     });
     Tell(off, callback, event);
-}
-
-void Hold(const PointerEvent& event)
-{
-    if (Press* press = FindPress(event.id))
-    {
-        press->event = event;
-        Tell(press->dragged, &PointerHandler::OnDrag, event);
-    }
 }
 
 void HoverAt(Vec2f pixel)

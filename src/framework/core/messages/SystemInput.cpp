@@ -1,5 +1,7 @@
 #include "framework/core/messages/SystemInput.h"
 
+#include "engine/view/input/Input.h"
+
 namespace Qel {
 
 namespace {
@@ -15,6 +17,12 @@ SystemInput& SystemInput::Get()
 {
     static SystemInput input;
     return input;
+}
+
+void SystemInput::ReadPointer()
+{
+    if (Input::TouchCount() > 0)
+        cp = Input::GetTouch(0).position;
 }
 
 void SystemInput::Add(std::string_view key, Texture* texture)

@@ -27,6 +27,9 @@ struct SystemInput
 {
     static SystemInput& Get();
 
+    // Once a frame, before the interface hears of its clicks and drags.
+    void ReadPointer();
+
     // Publishes a picture under a key, in place of an earlier one.
     void Add(std::string_view key, Texture* texture);
     // The half extent reaches from the centre to each side.

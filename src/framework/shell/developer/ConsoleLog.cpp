@@ -56,6 +56,12 @@ void ConsoleLog::OnUpdate()
 {
     if (Input::IsKeyDown(toggleKey))
         visible = !visible;
+    if (visible && Input::IsKeyDown(Key::Escape))
+    {
+        visible = false;
+        // Or the page below would take it too.
+        Input::TakeKey(Key::Escape);
+    }
     const Vec3f shaken = Input::Acceleration();
     if (shakeToOpen && Dot(shaken, shaken) > shakeAcceleration)
         visible = true;
@@ -88,6 +94,8 @@ void ConsoleLog::DrawContent()
     if (Gui::Button("Clear"))
         logs.clear();
     collapse = Gui::Toggle(collapse, "Collapse");
+    if (Gui::Button("Close (Escape)"))
+        visible = false;
     Gui::EndRow();
     Gui::DragWindow({0, 0, 10000, 20});
 }

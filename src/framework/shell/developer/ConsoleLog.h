@@ -11,8 +11,8 @@
 
 namespace Qel {
 
-// The engine's log in a window of its own, for developers. Its key opens and closes it, a shaken device only
-// opens it.
+// The engine's log in a window of its own, for developers. Its key opens and closes it, Escape closes it, and
+// a shaken device opens it.
 class ConsoleLog final : public Component
 {
 public:

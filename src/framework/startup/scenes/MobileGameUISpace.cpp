@@ -16,11 +16,6 @@ bool AllowsGesture(RUITypte area, RUITypte gesture)
     return area == gesture || area == RUITypte::All;
 }
 
-bool IsWithinClickTime(std::optional<double> start)
-{
-    return start && Clock::GameTime() < *start + double(SystemInput::Get().clickTime);
-}
-
 // A touch is still listed in the frame in which it ends.
 size_t FingersDown()
 {
@@ -67,7 +62,14 @@ RUITypte MobileGameUISpace::CheckRUI(Vec2f p)
 
 bool MobileGameUISpace::IsDrag() const
 {
-    return !clickStartTime || Clock::GameTime() > *clickStartTime + double(SystemInput::Get().clickTime);
+    return !clickStart || Clock::GameTime() > clickStart->time + double(SystemInput::Get().clickTime);
+}
+
+// On a slow machine one frame may last longer than a click.
+bool MobileGameUISpace::PressStart::IsShort() const
+{
+    return Clock::GameTime() < time + double(SystemInput::Get().clickTime) ||
+           Clock::FrameNumber() <= frame + 1;
 }
 
 bool MobileGameUISpace::IsMove() const
@@ -112,8 +114,6 @@ void MobileGameUISpace::ReadTouch()
 // A second finger starts no new press.
 void MobileGameUISpace::StepPhase()
 {
-    if (Input::TouchCount() > 0)
-        SystemInput::Get().cp = Input::GetTouch(0).position;
     const bool wasDown = phase == PressPhase::Down || phase == PressPhase::Held;
     if (FingersDown() > 0)
         phase = wasDown ? PressPhase::Held : PressPhase::Down;
@@ -128,10 +128,10 @@ bool MobileGameUISpace::StepClick(PressPhase press)
     if (!AllowsGesture(SystemInput::Get().rUI, RUITypte::Click))
         return false;
     if (press == PressPhase::Down)
-        clickStartTime = Clock::GameTime();
-    if (press != PressPhase::Up || !IsWithinClickTime(clickStartTime))
+        clickStart = {Clock::GameTime(), Clock::FrameNumber()};
+    if (press != PressPhase::Up || !clickStart || !clickStart->IsShort())
         return false;
-    clickStartTime.reset();
+    clickStart.reset();
     return true;
 }
 
@@ -139,8 +139,10 @@ void MobileGameUISpace::StepRightClick()
 {
     const Vec2f mouse = Input::MousePosition();
     if (Input::IsButtonDown(1) && CheckRUI(mouse) == RUITypte::All)
-        rightClickStartTime = Clock::GameTime();
-    if (Input::IsButtonUp(1) && IsWithinClickTime(std::exchange(rightClickStartTime, {})))
+        rightClickStart = {Clock::GameTime(), Clock::FrameNumber()};
+    if (!Input::IsButtonUp(1))
+        return;
+    if (const auto start = std::exchange(rightClickStart, {}); start && start->IsShort())
         ScreenRightClick(mouse.x, mouse.y);
 }
 

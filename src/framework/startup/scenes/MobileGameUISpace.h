@@ -80,6 +80,14 @@ private:
         Held,
         Up
     };
+    struct PressStart
+    {
+        // Its release still makes it a click.
+        bool IsShort() const;
+
+        double time;
+        int64_t frame;
+    };
     struct Stick
     {
         void (MobileGameUISpace::*enter)();
@@ -109,8 +117,8 @@ private:
                     &MobileGameUISpace::ScreenRockerExit};
     Ref<MobilePlayerControl> control;
     PressPhase phase = PressPhase::None;
-    std::optional<double> clickStartTime;
-    std::optional<double> rightClickStartTime;
+    std::optional<PressStart> clickStart;
+    std::optional<PressStart> rightClickStart;
     bool disabled = true;
     bool isDragging = false;
     bool isMoving = false;

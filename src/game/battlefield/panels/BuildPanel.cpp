@@ -13,6 +13,13 @@
 #include "game/rules/battle/Global.h"
 #include "game/rules/things/Build.h"
 
+namespace {
+
+// From their place above a build to the one under it, in canvas units.
+constexpr float valuesDrop = 230;
+
+}
+
 const FieldTable& BuildPanel::Fields()
 {
     static const FieldTable table =
@@ -29,6 +36,9 @@ const FieldTable& BuildPanel::Fields()
             .Add("image", &BuildPanel::image, "Fills with the training clock")
             .Add("valueList", &BuildPanel::valueList, "A list of {key, value}")
             .Add("SimpleAnimationHelper", &BuildPanel::SimpleAnimationHelper, "The values show while it runs")
+            .Add("values", &BuildPanel::values, "Moves so that they stay on the screen")
+            .Add("valuesRoom", &BuildPanel::valuesRoom,
+                 "Their width, and how far above the build the screen must be free for them")
             .Add("plate", &BuildPanel::plate, "Grows with the number")
             .Add("plateMargins", &BuildPanel::plateMargins, "Its width without number and clock")
             .Add("clockWidth", &BuildPanel::clockWidth, "What the clock adds to that");
@@ -109,6 +119,17 @@ void BuildPanel::OnUpdate()
         image->SetFill(elapsed / all);
 }
 
+void BuildPanel::PlaceValues() const
+{
+    if (!values || !SimpleAnimationHelper->IsPlaying())
+        return;
+    const Qel::SystemInput& screen = Qel::SystemInput::Get();
+    const Vec2f top = Vec2f{point.x, point.y} / screen.scale, size = screen.screenSize / screen.scale;
+    const float half = valuesRoom.x / 2, x = std::max(std::min(top.x, size.x - half), half);
+    // Under the build where there is no room above it.
+    values->SetLocalPosition({x - top.x, top.y + valuesRoom.y > size.y ? -valuesDrop : 0, 0});
+}
+
 void BuildPanel::Refresh(const Camera& camera)
 {
     if (!build)
@@ -118,7 +139,10 @@ void BuildPanel::Refresh(const Camera& camera)
     common->SetActive(!isTracked);
     track->SetActive(isTracked);
     if (!isTracked)
+    {
+        PlaceValues();
         return Object().SetPosition(point);
+    }
 
     // Or the values would wait, and show when the base is seen again.
     if (SimpleAnimationHelper->IsPlaying())

@@ -37,6 +37,8 @@ public:
     Ref<Image> image;
     Ref<Qel::NodeHelper> valueList;
     Ref<Qel::AnimationHelper> SimpleAnimationHelper;
+    Ref<SceneObject> values;
+    Vec2f valuesRoom;
     Ref<Rect> plate;
     float plateMargins = 0;
     float clockWidth = 0;
@@ -66,6 +68,7 @@ public:
 
 private:
     void FitPlate();
+    void PlaceValues() const;
 
     bool isNeutral = false;
     bool showTime = false;

@@ -37,6 +37,11 @@ void CoreGameSpace::OnInit()
     init = true;
     Qel::ObjectService::single()->SetContainer(container.Get());
     Qel::OverlayService::single()->SetCanvasAndCamera(OverlayBody.Get(), Camera.Get());
+    // The arrow to the own base leads there.
+    Qel::OverlayService::single()->SetClick([this](const std::string&, Qel::OverlayItem* item) {
+        if (FreeCamera && item->element)
+            FreeCamera->ToPosition(item->element->GetPosition(), true);
+    });
     Qel::SkillPlans::RegisterForBattle();
     if (::GameUiSpace* ui = GameUiSpace())
         ui->Init();
@@ -46,9 +51,10 @@ void CoreGameSpace::OnLateUpdate()
 {
     if (!init)
         return;
-    BaseGameSpace::OnLateUpdate();
+    // First, or the plates would trail a flying camera by a frame.
     if (FreeCamera)
         FreeCamera->Step();
+    BaseGameSpace::OnLateUpdate();
     if (!ready)
         return;
     UpdatePosition(Qel::SystemInput::Get().center);

@@ -1,8 +1,11 @@
 #include "engine/base/Clock.h"
 #include "engine/base/fields/FieldTable.h"
+#include "engine/base/text/Format.h"
 #include "engine/view/input/InputEvent.h"
 
 #include <gtest/gtest.h>
+
+#include <array>
 
 namespace {
 
@@ -26,30 +29,71 @@ protected:
         Clock::BeginFrame();
         Input::BeginFrame();
     }
+    // The first finger and all else that is not at rest.
+    static std::string Seen()
+    {
+        constexpr std::array phases = {"Began", "Moved", "Stationary", "Ended", "Cancelled"};
+        const Input::Touch& touch = Input::GetTouch(0);
+        std::string seen = Format("{0} {1}", phases[size_t(touch.phase)], touch.position.x);
+        if (touch.delta.x != 0)
+            seen += Format(" by {0}", touch.delta.x);
+        if (const float mouse = Input::MousePosition().x; mouse != 0)
+            seen += Format(" mouse {0}", mouse);
+        if (Input::MouseScroll().y != 0)
+            seen += " turned";
+        if (!Input::TypedText().empty())
+            seen += Format(" {0}", Input::TypedText());
+        if (Input::IsKeyDown(Key('a')) && Input::IsKeyHeld(Key('a')) && !Input::IsKeyUp(Key('a')))
+            seen += " a down";
+        if (!Input::IsKeyDown(Key('a')) && !Input::IsKeyHeld(Key('a')) && Input::IsKeyUp(Key('a')))
+            seen += " a up";
+        return seen;
+    }
 };
 
-TEST_F(InputTest, AQuickTapIsSeenInTwoFrames)
+TEST_F(InputTest, WhatHappensBetweenTwoFramesIsSeenInItsOrderAndPlace)
 {
-    Input::Feed({Kind::TouchDown, 1, {5, 6, 0}, {}});
-    Input::Feed({Kind::TouchUp, 1, {7, 6, 0}, {}});
-    Input::Feed({Kind::TouchDown, 1, {50, 60, 0}, {}});
-    Input::Feed({Kind::KeyDown, 'a', {}, {}});
-    Input::Feed({Kind::KeyUp, 'a', {}, {}});
-    NextFrame();
-    ASSERT_EQ(Input::TouchCount(), 1);
-    EXPECT_EQ(Input::GetTouch(0).phase, Input::Phase::Began);
-    EXPECT_TRUE(Input::IsKeyDown(Key('a')) && Input::IsKeyHeld(Key('a')) && !Input::IsKeyUp(Key('a')));
-    NextFrame();
-    ASSERT_EQ(Input::TouchCount(), 1);
-    EXPECT_EQ(Input::GetTouch(0).phase, Input::Phase::Ended);
-    EXPECT_EQ(Input::GetTouch(0).delta.x, 2);
-    EXPECT_TRUE(!Input::IsKeyDown(Key('a')) && !Input::IsKeyHeld(Key('a')) && Input::IsKeyUp(Key('a')));
-    NextFrame();
-    ASSERT_EQ(Input::TouchCount(), 1);
-    EXPECT_EQ(Input::GetTouch(0).position.x, 50);
-    EXPECT_FALSE(Input::IsKeyUp(Key('a')));
-    NextFrame();
-    EXPECT_EQ(Input::GetTouch(0).phase, Input::Phase::Stationary);
+    struct Case
+    {
+        std::vector<InputEvent> events;
+        std::vector<std::string> frames;
+    };
+    const Vec3f a = {5, 6, 0}, b = {7, 6, 0}, c = {50, 60, 0};
+    const Case cases[] = {{{{Kind::TouchDown, 1, a, {}},
+                            {Kind::TouchMove, 1, b, {}},
+                            {Kind::TouchMove, 1, c, {}},
+                            {Kind::TouchUp, 1, c, {}},
+                            {Kind::TouchDown, 1, b, {}},
+                            {Kind::KeyDown, 'a', {}, {}},
+                            {Kind::KeyUp, 'a', {}, {}}},
+                           {"Began 5", "Ended 50 by 45", "Began 7 a down", "Stationary 7 a up"}},
+                          {{{Kind::MouseMove, 0, a, {}},
+                            {Kind::ButtonDown, 0, a, {}},
+                            {Kind::MouseMove, 0, b, {}},
+                            {Kind::ButtonUp, 0, b, {}},
+                            {Kind::MouseMove, 0, c, {}},
+                            {Kind::ButtonDown, 0, c, {}}},
+                           {"Began 5 mouse 5", "Ended 7 by 2 mouse 7", "Began 50 mouse 50"}},
+                          {{{Kind::ButtonDown, 0, a, {}},
+                            {Kind::MouseMove, 0, b, {}},
+                            {Kind::Scroll, 0, {0, 1, 0}, {}},
+                            {Kind::Text, 0, {}, "x"}},
+                           {"Began 5 mouse 5", "Moved 7 by 2 mouse 7 turned x"}},
+                          {{{Kind::ButtonDown, 0, a, {}}, {Kind::ReleaseAll, 0, {}, {}}},
+                           {"Began 5 mouse 5", "Ended 5 mouse 5"}}};
+    for (const Case& one : cases)
+    {
+        Input::Reset();
+        Input::Feed({Kind::MouseMove, 0, {}, {}});
+        NextFrame();
+        for (const InputEvent& event : one.events)
+            Input::Feed(event);
+        for (const std::string& frame : one.frames)
+        {
+            NextFrame();
+            EXPECT_EQ(Seen(), frame);
+        }
+    }
 }
 
 TEST_F(InputTest, TheLeftButtonIsAlsoATouch)

@@ -69,9 +69,9 @@ TEST_F(PointerTest, APressBelongsToWhereItBegan)
     Move({350, 150});
     RunFrame();
     TestPage::Release({350, 150});
-    EXPECT_EQ(Log(), "Press DragBegin Drag Drag Release DragEnd ");
+    EXPECT_EQ(Log(), "Press DragBegin Drag Drag Drag Release DragEnd ");
     TestPage::Click({150, 150});
-    EXPECT_EQ(Log(), "Press DragBegin Release Click DragEnd ");
+    EXPECT_EQ(Log(), "Press DragBegin Drag Release Click DragEnd ");
 }
 
 TEST_F(PointerTest, WhatIsSwitchedOffWhileHeldIsReleasedOnce)

@@ -15,13 +15,16 @@ TEST_F(ShellTest, TheLogConsoleKeepsTheNewestLinesAndOpensWithItsKey)
     Frame::Run();
     ASSERT_EQ(console->Lines().size(), 2u);
     EXPECT_EQ(console->Lines().front().text, "two");
-    for (const bool visible : {true, false})
+    const std::pair<Key, bool> presses[] = {
+        {Key('`'), true}, {Key('`'), false}, {Key('`'), true}, {Key::Escape, false}};
+    for (const auto& [key, visible] : presses)
     {
-        Input::Feed({InputEvent::Kind::KeyDown, '`', {}, {}});
-        Input::Feed({InputEvent::Kind::KeyUp, '`', {}, {}});
+        Input::Feed({InputEvent::Kind::KeyDown, int32_t(key), {}, {}});
+        Input::Feed({InputEvent::Kind::KeyUp, int32_t(key), {}, {}});
         Input::BeginFrame();
         Frame::Run();
         EXPECT_EQ(console->IsVisible(), visible);
+        EXPECT_FALSE(Input::IsKeyDown(Key::Escape)) << "the page below would take it too";
         Input::BeginFrame();
     }
 }

@@ -70,6 +70,9 @@ protected:
     }
 
     RecordingSpace* space;
+
+private:
+    Connection pointer = Frame::At(Frame::Step::Input, [] { SystemInput::Get().ReadPointer(); });
 };
 
 TEST_F(PlaySpaceTest, RecordedInputGivesTheHooksOfItsGesture)
@@ -89,6 +92,12 @@ TEST_F(PlaySpaceTest, RecordedInputGivesTheHooksOfItsGesture)
         {"0 KeyDown Escape\n4 KeyUp Escape", "Back;"}};
     for (const auto& [record, hooks] : cases)
         EXPECT_EQ(Play(record), hooks) << record;
+}
+
+TEST_F(PlaySpaceTest, AClickIsOneAlsoWhenAFrameLastsLonger)
+{
+    Clock::SetStep(0.5);
+    EXPECT_EQ(Play("0 ButtonDown 0 100 100\n0 ButtonUp 0 100 100"), "Touch 100 100;Click 100 100;");
 }
 
 TEST_F(PlaySpaceTest, ASecondFingerPausesADrag)
@@ -127,7 +136,7 @@ TEST_F(PlaySpaceTest, TheDesktopReaderSteersWithTheKeys)
     space->leftRocker = space->screenClick = false;
     space->rightRocker = true;
     Play("0 MouseMove 750 250\n1 ButtonDown 0 750 250\n2 ButtonUp 0 750 250\n2 MouseMove 500 250");
-    EXPECT_EQ(control.heard, "Stick 0.5 0;Stick 0.5 0;Enter;Exit;");
+    EXPECT_EQ(control.heard, "Stick 0.5 0;Stick 0.5 0;Enter;Stick 0.5 0;Exit;");
 }
 
 }}

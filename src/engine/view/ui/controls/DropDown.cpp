@@ -6,6 +6,7 @@
 #include "engine/view/input/Input.h"
 #include "engine/view/ui/controls/Button.h"
 #include "engine/view/ui/graphics/Label.h"
+#include "engine/view/ui/layout/Canvas.h"
 #include "engine/view/ui/layout/LayoutGroup.h"
 #include "engine/view/ui/layout/Rect.h"
 
@@ -58,7 +59,7 @@ void DropDown::Open()
 
     // Over everything else on its canvas.
     SceneObject* top = &Object();
-    while (top->Parent())
+    while (top->Parent() && !top->Find<Canvas>())
         top = top->Parent();
     list->SetParent(top, SceneObject::Keep::World);
     list->SetActive(true);

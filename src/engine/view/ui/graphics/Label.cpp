@@ -9,6 +9,15 @@
 #include "engine/view/ui/graphics/TextEffect.h"
 #include "engine/view/ui/layout/Rect.h"
 
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr float leastFittingSize = 12;
+
+}
+
 const FieldTable& Label::Fields()
 {
     static const FieldTable table =
@@ -22,7 +31,8 @@ const FieldTable& Label::Fields()
             .Add("align", &Label::align, "Place in the box: [0, 1] upper left, [0.5, 0.5] middle")
             .Add("wrap", &Label::wrap, "Breaks lines that are longer than the box")
             .Add("cut", &Label::cut,
-                 "Ends a line that is longer than the box in \"...\"; for names of others");
+                 "Ends a line that is longer than the box in \"...\"; for names of others")
+            .Add("fit", &Label::fit, "First makes it smaller, so that no name of 16 letters is cut");
     return table;
 }
 
@@ -77,9 +87,10 @@ const TextLayout& Label::Layout() const
     const Vec2f high = Box().High();
     if (isLaidOut && Identical(low, layoutLow) && Identical(high, layoutHigh))
         return layout;
+    layoutSize = SizeFor(high.x - low.x);
     shown = TextFor(high.x - low.x);
     layout.Set(*GetFont().Shape(shown),
-               {.size = size, .lineSpacing = lineSpacing, .width = wrap ? high.x - low.x : 0});
+               {.size = layoutSize, .lineSpacing = lineSpacing, .width = wrap ? high.x - low.x : 0});
     layout.Align(low, high, align);
     layoutLow = low;
     layoutHigh = high;
@@ -87,17 +98,24 @@ const TextLayout& Label::Layout() const
     return layout;
 }
 
+float Label::SizeFor(float width) const
+{
+    const float full = fit ? Measure(text).x : 0;
+    return full > width ? std::max(std::floor(size * width / full * 2) / 2, leastFittingSize) : size;
+}
+
 std::string Label::TextFor(float width) const
 {
     constexpr std::string_view dots = "...";
-    if (!cut || Measure(text).x <= width)
+    const float scale = layoutSize / size;
+    if (!cut || Measure(text).x * scale <= width)
         return text;
-    float room = width - Measure(dots).x;
+    float room = width - Measure(dots).x * scale;
     size_t kept = 0;
     const auto shaped = GetFont().Shape(text);
     for (const ShapedText::Character& character : shaped->characters)
     {
-        room -= character.advance * size;
+        room -= character.advance * layoutSize;
         if (room < 0)
             break;
         kept++;
@@ -120,7 +138,7 @@ Extent Label::AddText(std::vector<FlatVertex>& corners, float growth, uint32_t c
 {
     const TextLayout& places = Layout();
     return AddGlyphs(corners, GetFont(), *GetFont().Shape(shown), places,
-                     {.size = size,
+                     {.size = layoutSize,
                       .pixelsPerUnit = PixelScale(),
                       .pixelOffset = PixelOffset(),
                       .growth = growth,
@@ -130,7 +148,8 @@ Extent Label::AddText(std::vector<FlatVertex>& corners, float growth, uint32_t c
 
 void Label::Build(Shape& shape)
 {
-    const float growth = Font::Growth(style) * size;
+    Layout();
+    const float growth = Font::Growth(style) * layoutSize;
     const Outline* outline = Object().Find<Outline>();
     const std::vector<TextEffect*> effects = Object().FindAll<TextEffect>();
     // An effect may move any letter to where it shows.

@@ -44,6 +44,7 @@ protected:
 
 private:
     void Change();
+    float SizeFor(float width) const;
     std::string TextFor(float width) const;
     Extent AddText(std::vector<FlatVertex>& corners, float growth, uint32_t color, const Extent& where) const;
 
@@ -55,9 +56,11 @@ private:
     Vec2f align = {0, 0.5f};
     bool wrap = true;
     bool cut = false;
+    bool fit = false;
 
     mutable std::string shown;
     mutable TextLayout layout;
+    mutable float layoutSize = 0; // of the font
     mutable Vec2f layoutLow;
     mutable Vec2f layoutHigh;
     mutable bool isLaidOut = false;

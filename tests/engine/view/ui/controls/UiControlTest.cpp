@@ -190,6 +190,7 @@ TEST_F(ControlTest, ADropDownOpensChoosesAndCloses)
     ASSERT_TRUE(object);
     DropDown* box = object->Find<DropDown>();
     SceneObject* list = object->Child(0);
+    canvas->SetParent(SceneObject::New("Scene"), SceneObject::Keep::World);
     box->SetOptions({"English", "中文"});
     std::string log;
     box->changed.Add([&](int32_t value) { log += Format("{0} ", value); }).KeepForever();

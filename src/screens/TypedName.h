@@ -1,0 +1,7 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+// A name as it is kept: without the blanks around it, of any script. Empty if nothing else was typed.
+std::string TrimName(std::string_view typed);
