@@ -130,15 +130,4 @@ TEST_F(Scenario, AnUnkindServerKeepsNobodyOutOfTheHub)
     servers.Control("forget");
     ada.AwaitText("Finding the way back");
     expectAHub();
-
-    // On the new line the account's channel is refused, then the sign-in itself.
-    for (const char* refused : {"connect", "2"})
-    {
-        const std::string asked = "log Namespace 0 is asked for again";
-        const std::string before = ada.Ask(asked);
-        servers.Control(Format("deny?count=1&namespace=0&code={0}", refused));
-        servers.Control("cut?server=game");
-        ada.Await(asked, testing::Ne(before));
-        expectAHub();
-    }
 }

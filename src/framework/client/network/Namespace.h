@@ -71,8 +71,6 @@ public:
 
     // To be called by the owner of the root once the player is signed in: the others connect again.
     void OnAuthSuccess();
-    // When that fails on a new line, the root is asked for again after a while, and its owner tries once more.
-    void OnAuthFail();
 
 private:
     friend class Quorrin;

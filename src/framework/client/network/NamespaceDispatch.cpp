@@ -135,8 +135,8 @@ void Namespace::DispatchSync(const NsData& packet, Arrival arrival)
 
 void Namespace::OnRefused(ConnectionState during)
 {
-    // Closed, so that the next Connect is sent. A root that was never there is left to whoever signs in.
-    if (!nsp.empty() || during == ConnectionState::Reconnecting)
+    // Closed, so that the next Connect is sent. The root stays wanted: every new line asks for it again.
+    if (!nsp.empty())
     {
         std::lock_guard lock(client.tree);
         End();

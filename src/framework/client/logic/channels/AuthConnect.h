@@ -31,8 +31,6 @@ private:
     void OnPush(uint8_t event, const Value& parameters) override;
     void OnConnected(bool success) override;
     void OnReconnect(bool success) override;
-
-    int32_t signIns = 0; // after cuts
 };
 
 // The account of the player who sits here, on namespace 0. Main thread. A request on a channel that is not
