@@ -30,6 +30,7 @@ struct LoginState
 {
     std::function<void()> pending; // a sign-in, until the player is in or has to choose
     int32_t run = 0;
+    bool isOnOtherDevice = false;
     std::optional<std::string> token; // the newest one of this run, which may not be on the disk yet
 };
 
@@ -201,6 +202,7 @@ int32_t BeginLogin()
 {
     SocialManager::ForgetLocal();
     GetLoginState().pending = nullptr;
+    GetLoginState().isOnOtherDevice = false;
     return ++GetLoginState().run;
 }
 
@@ -219,6 +221,22 @@ Task<bool> OpenAccount(int32_t run)
         co_await wait.Ended();
     }
     co_return run == LoginRun() && co_await ConnectAccount();
+}
+
+void YieldToOtherDevice()
+{
+    GetLoginState().isOnOtherDevice = true;
+    // The client is at work while it tells.
+    ProjectUpdate::Get().Call([] {
+        if (IsOnOtherDevice())
+            Corvane::Client::Close();
+    });
+    ProjectUpdate::Get().Send(SystemMessage::Ids().AuthOtherLogin);
+}
+
+bool IsOnOtherDevice()
+{
+    return GetLoginState().isOnOtherDevice;
 }
 
 bool IsLoginPending()
