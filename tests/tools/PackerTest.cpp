@@ -1,5 +1,6 @@
 #include "engine/base/files/Pack.h"
 #include "engine/base/json/Json.h"
+#include "engine/base/text/Format.h"
 #include "engine/base/values/MessagePack.h"
 #include "tests/support/Tool.h"
 
@@ -238,9 +239,9 @@ TEST_F(PackerTest, ReportsMistakesOfAMapWithTheirLines)
         "roads": [[0, 1, "22"],
                   [1, 0, "5"]]}])");
     const std::string said = Run();
-    for (const char* line : {"line 1: map 7: there is no piece for \"w\"",
+    for (const char* line : {"line 1: map 7: there is no land for the letter \"w\"",
                              "line 3: map 7: site 2 is in the water", "line 3: CampaignMap.brain is no field",
-                             "line 5: map 7: the road from site 1 does not end at site 0", "status 1"})
+                             "line 5: map 7: the road from site 1 ends at -1,0, not at site 0", "status 1"})
         EXPECT_NE(said.find(line), said.npos) << said;
     EXPECT_EQ(said.find("line 4"), said.npos) << said;
 }
@@ -253,15 +254,21 @@ TEST_F(PackerTest, ChecksTheIdsInTablesAndWritesTheDataZip)
     Author("tables/buildTemplate.json",
            "[{\"id\": 1, \"buildId\": 1},\n{\"id\": 2, \"buildId\": 7},\n{\"id\": 2, \"buildId\": 1}]");
     Author("tables/trick.json", R"([{"id": 1, "targetEffect": [[[5, [2]], [["attr", 3, 1]]]]}])");
+    Author("tables/card.json", R"([{"id": 1, "targetEffect": [[[5, []], [["attr", 1, 1]]]]}])");
+    Author("tables/mapChallenge.json", R"([{"id": 2}])");
     const std::string told = Run();
-    for (const char* mistake : {"buildTemplate.json: line 2: the table build has no row with the id 7",
-                                "buildTemplate.json: line 3: another row has the id 2 too",
-                                "trick.json: line 1: the table attr has no row with the id 3",
-                                "trick.json: line 1: the table build has no row with the id 2", "status 1"})
+    for (const char* mistake :
+         {"buildTemplate.json: line 2: the table build has no row with the id 7",
+          "buildTemplate.json: line 3: another row has the id 2 too",
+          "trick.json: line 1: the table attr has no row with the id 3",
+          "trick.json: line 1: the table build has no row with the id 2",
+          "card.json: line 1: the last card is never drawn",
+          "mapChallenge.json: line 1: the ids count from 1, so this row must have 1", "status 1"})
         EXPECT_NE(told.find(mistake), told.npos) << mistake << " is not in:\n" << told;
 
     Author("tables/buildTemplate.json", "[]");
-    Author("tables/trick.json", "[]");
+    for (const char* table : {"trick", "card", "mapChallenge"})
+        Author(Format("tables/{0}.json", table), "[]");
     ASSERT_EQ(Run(), "status 0\n");
     // Another reader of the format checks the sums and the directory.
     const std::string zip = folder / "out/packaged/data.zip";
@@ -275,12 +282,23 @@ TEST_F(PackerTest, ReportsATableThatDisagreesWithAMap)
     Author("templates/Pieces/Grass1.json", "{}");
     Author("templates/Terrains/Pieces.json",
            R"({"components": [{"BuildData": {"bList": ["Pieces/Grass1"]}}]})");
+    // Of the templates, 1 is a keep, 2 one of level 2, and 4 barracks.
+    Author("tables/mapChallenge.json", R"([{"id": 1, "mapId": 1, "people": 2, "initConfig": [
+            {"dataType": 5, "position": "0,0", "identity": 1, "template": 1},
+            {"dataType": 5, "position": "1,0", "identity": 2, "template": 4}]},
+        {"id": 2, "mapId": 12, "people": 1, "initConfig": [
+            {"dataType": 5, "position": "0,0", "identity": 1, "template": 2}]},
+        {"id": 3, "mapId": 12, "people": 6, "initConfig": [
+            {"dataType": 5, "position": "0,0", "identity": 1, "template": 1}]}])");
     Author("maps/Campaign.json", R"([{"id": 1, "half": [1, 0], "land": ["O~~"], "sites": [[-1, 0]]},
-        {"id": 13, "half": [0, 0], "land": ["."]}])");
+        {"id": 99, "half": [0, 0], "land": ["."]}])");
     const std::string said = Run();
-    for (const char* line : {"line 1: map 1: the table mapChallenge has 6 sites",
-                             "line 2: map 13: the table mapChallenge has no row with this mapId",
-                             "there is no map 12, which the table mapChallenge names"})
+    for (const char* line : {"line 1: map 1: the table mapChallenge has 2 sites",
+                             "line 2: map 99: the table mapChallenge has no row with this mapId",
+                             "there is no map 12, which the table mapChallenge names",
+                             "mapChallenge.json: line 1: owner 2 must have one keep, not 0",
+                             "mapChallenge.json: line 4: the player's keep must have level 1",
+                             "mapChallenge.json: line 6: \"people\" must be 1, as many as own a keep"})
         EXPECT_THAT(said, HasSubstr(line));
 }
 

@@ -65,5 +65,6 @@ void CheckObjects(const std::string& content, const std::vector<std::string_view
     }
     for (const std::string& path : FilesOfKind(content, "maps"))
         CheckMaps(path, mistakes);
+    CheckMapTable(content + "/tables/mapChallenge.json", mistakes);
     Frame::Finish();
 }

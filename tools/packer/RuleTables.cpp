@@ -9,6 +9,7 @@
 #include "game/rules/tables/DefineManager.h"
 
 #include <set>
+#include <span>
 
 namespace {
 
@@ -173,6 +174,23 @@ std::set<std::pair<std::string, int32_t>> AllRowIds(const std::vector<RuleTable>
     return ids;
 }
 
+// What is wrong with where a row stands in its table; empty if nothing is.
+std::string FaultOfPlace(std::string_view table, std::span<const Value> rows, size_t place)
+{
+    const Value& row = rows[place];
+    const auto count = [place](int32_t first, int32_t id) {
+        const int32_t due = first + int32_t(place);
+        return id == due ? "" : Format("the ids count from {0}, so this row must have {1}", first, due);
+    };
+    if (table == "character")
+        return count(0, Strategy::Character(row).Id);
+    if (table == "challengeMap")
+        return count(1, Strategy::ChallengeMap(row).Id);
+    if (table == "card" && place + 1 == rows.size() && !Strategy::Card(row).TargetEffect.Targets.empty())
+        return "the last card is never drawn, so it must have no effect";
+    return {};
+}
+
 void CheckRuleTable(const std::string& path, const RuleTable& table,
                     const std::set<std::pair<std::string, int32_t>>& known, Mistakes& mistakes)
 {
@@ -189,6 +207,8 @@ void CheckRuleTable(const std::string& path, const RuleTable& table,
         if (const Value& id = rows.At(i).At(0); id.IsInteger() && !ids.insert(id.ToInt32()).second)
             mistakes.Add(path, Format("line {0}: another row has the id {1} too", places.LineOf(*authored, i),
                                       id.ToInt32()));
+        else if (const std::string fault = FaultOfPlace(table.name, rows.Items(), i); !fault.empty())
+            mistakes.Add(path, Format("line {0}: {1}", places.LineOf(*authored, i), fault));
         NamedIds named;
         named.AddEntries(rows.At(i));
         if (const auto reader = idReaders.find(table.name); reader != idReaders.end())

@@ -14,7 +14,8 @@
 // An operand is a number, a variable, an attribute of the "caster" or the "target", a parameter that the
 // skill or buff gives, by its place, or the id of an attribute: "attr.identity". Which parameters a rule
 // itself has, and what the first variables mean, depends on the group's type: see ActionProcesses.h. Three
-// parameters may be left out. All other words are those of the runtime's enums.
+// parameters may be left out. The other words are those of the enums AttrComputeAction, AttrConditionCompute
+// and ChangeType.
 //
 // Puts the numbers in place of the words. A number may stand anywhere from the start.
 void ReplaceRuleWords(const SourceFile& file, const JsonPlaces& places, const Json& rows);

@@ -48,6 +48,11 @@ public:
     // Without a line to the game server it tells the player so. For what gets no answer: that would wait for
     // the next line, when nobody expects it any more.
     bool HasLine();
+    // What the page can't do without. While it is missing on a sound line, the player is told that the server
+    // does not answer.
+    void Needs(std::function<bool()> isThere);
+    // Seconds that the server may take before the player is told.
+    static constexpr double serverPatience = 1;
     // A notice that can only be confirmed.
     void Confirm(std::string_view title, std::string_view desc, Action action);
     void Modal(std::string_view title, std::string_view desc, Answer action);
@@ -119,6 +124,8 @@ private:
     // CommonUser.cpp
     void BindUser();
     void BindFriends();
+    // For what no page can do without: a request that fails is made again after a while.
+    Reply<Json> Insist(std::function<void(const Json&)> done, Action ask);
     void OnUserChange(const Json& extend);
     void OnAdShown(bool isEarned);
     void AnnounceKeptLevel();
@@ -127,9 +134,11 @@ private:
     // CommonReconnect.cpp
     void BindConnection();
     void BindLeaving();
+    void WatchServer();
     void OnReconnecting();
     void OnReconnectFail();
     void SignOut();
+    void TellOtherDevice();
 
     // CommonSettings.cpp
     void BindLanguages();
@@ -147,6 +156,8 @@ private:
     PanelRequests requests{page, life};
     Connection savingChanged;
     bool isUnsavedTold = false;
+    std::function<bool()> isNeededThere;
+    double lastThere = 0;
     std::string pageName;
     std::vector<std::string> languages;
     Answer modalAction;

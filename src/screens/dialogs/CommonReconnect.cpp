@@ -1,10 +1,12 @@
 #include "screens/dialogs/CommonComponent.h"
 
+#include "engine/base/Clock.h"
 #include "engine/host/Application.h"
 #include "framework/client/Client.h"
 #include "framework/core/LogTools.h"
 #include "framework/core/messages/SystemEvent.h"
 #include "framework/shell/Game.h"
+#include "framework/startup/link/Login.h"
 #include "framework/startup/link/ServerLink.h"
 #include "framework/startup/scenes/History.h"
 #include "screens/CoreSystemMessage.h"
@@ -41,10 +43,7 @@ void CommonComponent::BindConnection()
     byDefault(ids.Error, toast("Error:{0}"));
     byDefault(ids.CorvaneError, toast("CorvaneError:{0}"));
     byDefault(ids.CorvaneTimeout, toast("CorvaneTimeout:{0}"));
-    page.Round("watchServer", [this] {
-        if (const bool isSilent = Qel::Corvane::Client::IsSilent(); isSilent != state["isSilent"].ToBool())
-            Set("isSilent", isSilent);
-    });
+    page.Round("watchServer", [this] { WatchServer(); });
     byDefault(ids.AppNeedLogin, [this] { page.Trigger(SystemEvent::Ids().JumpScene, "Login"); });
 }
 
@@ -56,10 +55,27 @@ bool CommonComponent::HasLine()
     return hasLine;
 }
 
+void CommonComponent::Needs(std::function<bool()> isThere)
+{
+    isNeededThere = std::move(isThere);
+    lastThere = Clock::GameTime();
+}
+
+void CommonComponent::WatchServer()
+{
+    namespace Client = Qel::Corvane::Client;
+    const double now = Clock::GameTime();
+    if (!isNeededThere || !Client::Connected() || isNeededThere())
+        lastThere = now;
+    const bool isSilent = Client::IsSilent() || now - lastThere > serverPatience;
+    if (isSilent != state["isSilent"].ToBool())
+        Set("isSilent", isSilent);
+}
+
 void CommonComponent::OnReconnecting()
 {
     LogTools::Info("Reconnecting");
-    if (state["isReconnect"].ToBool())
+    if (state["isReconnect"].ToBool() || Qel::Project::IsOnOtherDevice())
         return;
     Set({{"isReconnect", true}, {"reconnectTimes", 0}});
     if (Qel::History::CurrentScene() != "Main")
@@ -98,8 +114,17 @@ void CommonComponent::BindLeaving()
                 SignOut();
         });
     });
-    page.Receive(SystemMessage::Ids().AuthOtherLogin,
-                 [this] { Confirm("其他地方登陆标题", "其他地方登陆描述", [this] { SignOut(); }); });
+    page.Receive(SystemMessage::Ids().AuthOtherLogin, [this] { TellOtherDevice(); });
+    // It may have come while the scenes changed.
+    if (Qel::Project::IsOnOtherDevice())
+        TellOtherDevice();
+}
+
+void CommonComponent::TellOtherDevice()
+{
+    // What a cover or the search for a way back waits for does not come any more.
+    Set({{"isReconnect", false}, {"loadingEnd", false}});
+    Confirm("其他地方登陆标题", "其他地方登陆描述", [this] { SignOut(); });
 }
 
 void CommonComponent::SignOut()

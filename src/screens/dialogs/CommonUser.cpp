@@ -5,6 +5,7 @@
 #include "framework/core/messages/SystemEvent.h"
 #include "framework/core/messages/SystemMessage.h"
 #include "framework/core/stores/CacheTools.h"
+#include "framework/shell/Game.h"
 #include "framework/startup/Project.h"
 #include "game/records/SingleService.h"
 #include "game/records/requests/InfoConnect.h"
@@ -63,18 +64,28 @@ void CommonComponent::InitData()
     Connect();
 }
 
+Reply<Json> CommonComponent::Insist(std::function<void(const Json&)> done, Action ask)
+{
+    constexpr float pause = 2;
+    const auto askLater = [this, ask = std::move(ask)] {
+        Qel::Game::single->WaitSeconds(pause, life.Guard(ask));
+    };
+    return {life.Guard(std::move(done)), life.Guard(askLater)};
+}
+
 void CommonComponent::GetConfig()
 {
-    CoreConnect::Config(life.Guard([this](const Json& config) {
+    const auto take = [this](const Json& config) {
         Log::NotAnError("{0}", config);
         state.Set("config", config);
         page.RefreshUI();
-    }));
+    };
+    CoreConnect::Config(Insist(take, [this] { GetConfig(); }));
 }
 
 void CommonComponent::RefreshUser(Action cb)
 {
-    CoreConnect::Self(life.Guard([this, cb = std::move(cb)](const Json& user) {
+    const auto take = [this, cb](const Json& user) {
         state.Set("user", user);
         heldExtend = {};
         if (cb)
@@ -84,7 +95,8 @@ void CommonComponent::RefreshUser(Action cb)
         // A slow server may answer only after the cover has closed.
         if (!state["loadingEnd"].ToBool() && pageName == "main")
             AnnounceKeptLevel();
-    }));
+    };
+    CoreConnect::Self(Insist(take, [this, cb] { RefreshUser(cb); }));
 }
 
 void CommonComponent::RefreshUserExtend(const Json& extend)

@@ -9,14 +9,14 @@
 #include "game/rules/tables/DefineManager.h"
 #include "game/session/CenterManager.h"
 #include "screens/CoreSystemMessage.h"
+#include "screens/dialogs/CommonComponent.h"
 #include "screens/hub/BattleEntry.h"
 #include "screens/social/ChatManager.h"
 #include "screens/widgets/Banner.h"
 #include "screens/widgets/Raffle.h"
 #include "screens/widgets/Showcase.h"
 
-// Seconds that the namespaces and the account may take before the player is told.
-static constexpr double serverPatience = 1;
+using project::core::Component::CommonComponent;
 
 const MainSpaceEvent& MainSpaceEvent::Ids()
 {
@@ -66,7 +66,7 @@ void MainSpace::InitAfter()
     if (isWatchingServers)
     {
         wereServersReady = BattleEntry::AreServersReady();
-        nextNotice = Clock::GameTime() + serverPatience;
+        nextNotice = Clock::GameTime() + CommonComponent::serverPatience;
         ShowCharacter->Set(onlineSquad);
     }
     else
@@ -99,7 +99,7 @@ void MainSpace::WatchServers()
     const bool areReady = BattleEntry::AreServersReady();
     if (areReady != std::exchange(wereServersReady, areReady))
     {
-        nextNotice = Clock::GameTime() + serverPatience;
+        nextNotice = Clock::GameTime() + CommonComponent::serverPatience;
         if (areReady)
         {
             Page()->Send(Qel::SystemMessage::Ids().ReconnectSuccess);
@@ -108,7 +108,7 @@ void MainSpace::WatchServers()
     }
     if (areReady || !Qel::Corvane::Client::Connected() || Clock::GameTime() < nextNotice)
         return;
-    nextNotice = Clock::GameTime() + serverPatience;
+    nextNotice = Clock::GameTime() + CommonComponent::serverPatience;
     Page()->Send(Qel::SystemMessage::Ids().Reconnecting);
 }
 

@@ -1,5 +1,6 @@
 #include "screens/online/OnlineBattlePage.h"
 
+#include "framework/client/logic/map/CooperateConnect.h"
 #include "framework/core/LogTools.h"
 #include "framework/core/messages/SystemEvent.h"
 #include "game/records/requests/PlaybookConnect.h"
@@ -31,6 +32,10 @@ void OnlineBattlePage::InitComponents()
     common = &PagePanel::Add<CommonComponent>(page);
     PagePanel::Add<ModalComponent>(page, *common);
     PagePanel::Add<GuideComponent>(page, *common);
+    common->Needs([this] {
+        return hasLeft || (PlaybookConnect::Instance().IsConnected() &&
+                           Qel::Corvane::Logic::CooperateConnect::IsConnected());
+    });
 }
 
 void OnlineBattlePage::OnInit()

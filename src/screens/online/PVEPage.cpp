@@ -239,6 +239,7 @@ void PVEPage::OnEnd(const Json& record)
 {
     LogTools::Process("OnEnd: {0}", record);
     end = true;
+    common->Needs({});
     common->CancelModal();
     if (kind == "PVE" || kind == "Challenge")
     {

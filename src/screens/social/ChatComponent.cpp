@@ -202,6 +202,9 @@ void ChatComponent::Receive(const Json& message)
                               {"content", message["content"]},
                               {"self", message["isSelf"]},
                               {"user", message["user"]}}));
+    constexpr size_t mostKept = 200;
+    if (said.Count() > mostKept)
+        said.RemoveAt(0);
     for (const auto& [shown, view] :
          {std::pair("channel", "chat"), std::pair("teamChannel", "team_chat"),
           std::pair("roomChannel", "room_chat"), std::pair("modalChannel", "modal_chat")})

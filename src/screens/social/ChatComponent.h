@@ -5,7 +5,7 @@
 
 namespace project::core::Component {
 
-// The chat of a page: its channels, what was said on them while the page lived, and the friends'
+// The chat of a page: its channels, the last that was said on them while the page lived, and the friends'
 // conversations. It reaches its back end, ChatManager, only through the page's events and messages.
 class ChatComponent final : public PagePanel
 {

@@ -50,6 +50,7 @@ void LoginPage::BindSignIn()
         ShowChoices();
         Error("loginFail");
     });
+    page.Receive(ids.AuthOtherLogin, [this] { TurnAway("其他地方登陆描述"); });
     page.Receive(ids.LoginSuccess, [this](const Json& profile) { OnLoginSuccess(profile); });
     page.Receive(ids.GetRealStatus, [this](const Json& status) { OnRealStatus(status); });
     page.Receive(Qel::MapData::Strategy::CenterSystemMessage::Ids().AccountSuccess, [this] {

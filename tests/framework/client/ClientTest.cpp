@@ -60,6 +60,23 @@ TEST_F(ClientTest, SignsInAndKeepsTheAccount)
         EXPECT_EQ(log.Count(secret), 0) << secret;
 }
 
+TEST_F(ClientTest, ComesBackFromACutAlsoWhenItIsRefusedOnce)
+{
+    const Log::Capture log;
+    LogTools::LoadSettings();
+    ASSERT_NO_FATAL_FAILURE(SignIn());
+    ConnectManager::GameClient().Timeout = 0; // it is asked again without a wait for the answer
+    size_t signIns = 1;
+    for (const char* request : {"connect", "2"}) // the account's namespace, and then the sign-in
+    {
+        SCOPED_TRACE(request);
+        server.Control(Format("deny?count=1&namespace=0&code={0}", request));
+        server.Control("cut");
+        signIns++;
+        EXPECT_TRUE(Until([&] { return log.Count("Parse User:") == signIns; }));
+    }
+}
+
 TEST_F(ClientTest, KeepsPersonalDataAndSecretsOutOfTheLog)
 {
     const Log::Capture log;

@@ -3,7 +3,6 @@
 #include <set>
 
 using namespace Qel;
-using testing::ElementsAre;
 
 class MatchOrdersTest : public MatchFixture
 {
@@ -93,7 +92,11 @@ TEST_F(MatchOrdersTest, CardsAddUpAndASkillIsOfferedOnce)
             for (int slot = 0; slot < 3; slot++)
                 offered.insert(cards[slot]["id"].ToInt());
         });
-    EXPECT_THAT(offered, ElementsAre(1, 3, 4, 5, 6, 11, 12, 13, 14, 15, 16, 17, 18, 19));
+    std::set<int32_t> others;
+    for (const MapData::Strategy::Card& card : MapData::Strategy::DefineManager::single().GetCardList())
+        if (card.Id != 2 && card.Id != 99)
+            others.insert(card.Id);
+    EXPECT_EQ(offered, others);
 }
 
 TEST(TestPlayerTest, OneAwardRaisesOneLevelAtMost)

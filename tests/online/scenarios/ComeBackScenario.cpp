@@ -80,8 +80,10 @@ TEST_F(Battles, TheServerMayEndWhatABattleLivesOn)
     const std::string map = AwaitBattle(ada, "PVE");
     for (const char* vital : {"50", "4"})
     {
+        servers.Control(Format("deny?count=1&code=connect&namespace={0}", vital));
         servers.Control(Format("push?type=disconnect&namespace={0}", vital));
-        ada.Await(Format("log Namespace {0} is asked for again", vital), "1");
+        ada.AwaitText(Word("serverSilent"));
+        ada.Await("state common.isSilent", "false");
     }
     AwaitAgreement(ada, map);
     ada.Ask("look -3,0");

@@ -54,6 +54,41 @@ TEST_F(Scenario, ASilentServerIsToldUntilItSpeaks)
     EXPECT_EQ(guest.Ask("log GameReconnect"), "0");
 }
 
+TEST_F(Scenario, WhoSignsInElsewhereIsToldAndStaysOut)
+{
+    OnlinePlayer& ada = AddPlayer("ada");
+    WaitUntil("the hub", [&] {
+        for (const std::string& text : WordsOfSide("Red"))
+            ada.Ask("clicktext " + text);
+        return ada.Ask("scene") == "Main";
+    });
+    ada.Await("state common.loadingEnd", "false");
+    // The same account on a second device.
+    const std::string settings = *Files::Read(ada.folder + "/user_settings.json");
+    OnlinePlayer& other = AddPlayer("other", SignIn::ByHand);
+    other.Kill();
+    EXPECT_TRUE(Files::Write(other.folder + "/user_settings.json", settings));
+    other.Start();
+    other.AwaitScene("Main");
+    other.Await("state common.user.userId", "ada");
+
+    ada.AwaitText(Word("其他地方登陆描述"));
+    Picture(ada, "elsewhere");
+    // A cut would let a client that wants to stay sign in again.
+    servers.Control("cut");
+    other.Await("log GameReconnect", testing::Ne("0"));
+    other.Await("state common.isReconnect", "false");
+    EXPECT_EQ(ada.Ask("state common.confirmShow"), "true");
+    EXPECT_EQ(ada.Ask("state common.isReconnect"), "false");
+    EXPECT_EQ(other.Ask("log [ SOCKET ] Other Login"), "0");
+    // Nor does the notice go with its page.
+    ada.Ask("jump PVE");
+    ada.AwaitScene("PVE");
+    ada.AwaitText(Word("其他地方登陆描述"));
+    ada.Press(Word("signInAgain"));
+    ada.AwaitScene("Login");
+}
+
 TEST_F(Scenario, AfterALongCutTheSignInLeadsBackByItself)
 {
     OnlinePlayer& guest = AddPlayer("guest", SignIn::ByHand);
@@ -99,8 +134,9 @@ TEST_F(Scenario, AnUnkindServerKeepsNobodyOutOfTheHub)
 {
     servers.Control("slow?ms=600");
     servers.Control("slow?ms=600&code=connect");
-    for (const char* vital : {"4", "100", "126", "127"})
+    for (const char* vital : {"0", "4", "100", "126", "127"})
         servers.Control(Format("deny?count=1&code=connect&namespace={0}", vital));
+    servers.Control("deny?count=1&code=0&namespace=127"); // his name and purse
     const OnlinePlayer& ada = AddPlayer("ada");
     ada.AwaitText("Choose your colours");
     servers.Control("forget");

@@ -92,11 +92,12 @@ TEST(HubTest, BattleStartsTheMapAfterTheLastOneWon)
         hub.Press(Key::F8);
         EXPECT_FALSE(hub.Shows("screen:"));
 
-        hub.Win({12});
+        const int32_t last = Qel::MapData::Strategy::DefineManager::single().GetChallengeMapList().back().Id;
+        hub.Win({last});
         hub.HoldJumps();
         hub.Use("startBattle");
         EXPECT_EQ(hub.jumps, "Single;");
-        EXPECT_EQ(hub.Profile().GetSelectChallengeMapId(), 12) << "the last map stays current";
+        EXPECT_EQ(hub.Profile().GetSelectChallengeMapId(), last) << "the last map stays current";
         EXPECT_FALSE(hub.PlaceOfControl("startBattle")) << "the jump screen takes every touch";
     });
 }
@@ -130,11 +131,11 @@ TEST(HubTest, AMapIsOpenWhenItOrTheOneBeforeIsWon)
     PlayFresh([] {
         Hub hub;
         hub.Use("showMapPage");
-        EXPECT_EQ(hub.Marks(), "o-----------");
+        EXPECT_THAT(hub.Marks(), testing::MatchesRegex("o-+"));
 
         hub.Win({3});
         hub.Use("showMapPage");
-        EXPECT_EQ(hub.Marks(), "o-fo--------");
+        EXPECT_THAT(hub.Marks(), testing::MatchesRegex("o-fo-+"));
         EXPECT_TRUE(hub.Shows("02:43"));
 
         hub.Win({1, 2});

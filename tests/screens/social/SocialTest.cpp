@@ -76,6 +76,16 @@ TEST_F(SocialTest, AMessageFromAnotherFriendLeavesTheOpenConversation)
     EXPECT_EQ(Raised(), "") << "there is no such friend";
 }
 
+TEST_F(SocialTest, AnEndlessTalkKeepsItsNewestMessages)
+{
+    const Json chat = PagePanel::Add<ChatComponent>(page).State();
+    for (int i = 1; i <= 300; i++)
+        page.Send(messages.ReceiveChat, Json::Object({{"channel", "team:1"}, {"content", i}}));
+    const Json kept = chat["data"]["team:1"];
+    EXPECT_EQ(kept.Count(), 200u);
+    EXPECT_EQ(kept[0]["content"].ToInt(), 101);
+}
+
 TEST_F(SocialTest, TheTeamShowsItsMembersAndWhetherAllAreReady)
 {
     const Json team = PagePanel::Add<TeamComponent>(page, common).State();

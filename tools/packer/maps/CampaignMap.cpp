@@ -5,7 +5,8 @@ const FieldTable& CampaignMap::Fields()
     static const FieldTable table =
         FieldTable::Of<CampaignMap>("CampaignMap")
             .Add("id", &CampaignMap::id, "The mapId of its row in the table mapChallenge")
-            .Add("half", &CampaignMap::half, "The columns and rows on each side of the cell 0,0")
+            .Add("half", &CampaignMap::half,
+                 "The columns and rows on each side of the cell 0,0; rows count upwards")
             .Add("land", &CampaignMap::land,
                  "Rows from the top down, a letter a cell: . grass, , meadow, f field, s sand, w wood, ^ "
                  "rock, "
@@ -14,7 +15,7 @@ const FieldTable& CampaignMap::Fields()
             .Add(
                 "roads", &CampaignMap::roads,
                 "[from, to, steps]: two sites, counted from 0, and a digit a cell: 0 right and down, 1 right "
-                "and up, 2 up, 3 left and up, 4 left and down, 5 down");
+                "and up, 2 up, 3 left and up, 4 left and down, 5 down. Odd columns lie half a cell lower");
     return table;
 }
 

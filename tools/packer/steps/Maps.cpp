@@ -70,6 +70,11 @@ private:
         file.Mistake(Format("line {0}: map {1}: {2}", line, map.id, text));
     }
 
+    std::string PlaceInLand(Vec2i cell) const
+    {
+        return Format("letter {0} of row {1}", map.half.x + cell.x + 1, map.half.y - cell.y + 1);
+    }
+
     bool CheckShape()
     {
         const int64_t rows = 2 * int64_t(map.half.y) + 1, columns = 2 * int64_t(map.half.x) + 1;
@@ -100,7 +105,7 @@ private:
                 choices.push_back(int32_t(i));
         if (choices.empty())
             return Mistake("land", size_t(map.half.y - cell.y),
-                           Format("there is no piece for \"{0}\"", std::string(1, letter)));
+                           Format("there is no land for the letter \"{0}\"", std::string(1, letter)));
         // Furrows all run the same way.
         const int32_t angle = letter == 'f' ? 0 : 60 * int32_t(HexShape::Pick(cell, 2, 6));
         files.b.push_back(
@@ -116,7 +121,8 @@ private:
             if (!map.IsLand(cell))
                 Mistake("sites", i, Format("site {0} is in the water", i));
             else if (map.LetterAt(cell) != 'O')
-                Mistake("sites", i, Format("the land has no \"O\" at site {0}", i));
+                Mistake("sites", i,
+                        Format("the land has no \"O\" for site {0} at {1}", i, PlaceInLand(cell)));
             else if (std::ranges::find(files.d, entry) != files.d.end())
                 Mistake("sites", i, Format("site {0} stands on an earlier one", i));
             files.d.push_back(entry);
@@ -138,11 +144,12 @@ private:
         }
         if (cells.back() != map.sites[to])
             return Mistake("roads", index,
-                           Format("the road from site {0} does not end at site {1}", from, to));
+                           Format("the road from site {0} ends at {1},{2}, not at site {3}", from,
+                                  cells.back().x, cells.back().y, to));
         for (const Vec2i cell : std::span(cells).subspan(1, cells.size() < 2 ? 0 : cells.size() - 2))
             if (map.LetterAt(cell) != '#')
                 return Mistake("roads", index,
-                               Format("the land has no \"#\" at {0},{1} of the road", cell.x, cell.y));
+                               Format("the land has no \"#\" for the road at {0}", PlaceInLand(cell)));
         files.r.push_back(Qel::MapFile::FromCells(cells));
         std::ranges::reverse(cells);
         files.r.push_back(Qel::MapFile::FromCells(cells));

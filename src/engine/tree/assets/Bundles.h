@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Clock.h"
 #include "engine/base/codecs/Hash128.h"
 #include "engine/tree/assets/Bundle.h"
 #include "engine/tree/assets/Loading.h"
@@ -18,6 +19,7 @@ public:
     const std::shared_ptr<Bundle>& Result() const { return bundle; }
 
     std::shared_ptr<Bundle> bundle;
+    const double begun = Clock::RealTime();
 };
 
 // From a path, a "file://" URL or a server. A download is kept under its version: the same version is never

@@ -58,12 +58,9 @@ void Client::OnConnClose(ProtocolType type, const std::string& error)
         LogTools::Error("[ SOCKET ] {0}: Connect error {1}", type, error);
     const bool hasServed = Conn(type) && Conn(type)->Available;
     Drop(type);
-    if (type == ProtocolType::Safe || hasServed)
-        return OnLineLost();
     // A further transport that can't be had has lost nothing. It is tried again at the next reconnect.
-    if (const ProtocolConn* first = Conn(ProtocolType::Safe);
-        first && first->Available && state == ConnectionState::Reconnecting)
-        ResumeOnOther();
+    if (type == ProtocolType::Safe || hasServed)
+        OnLineLost();
 }
 
 void Client::OnLineLost()
@@ -218,13 +215,16 @@ void Client::TryReconnect()
         return;
     }
     LogTools::Warn("[ SOCKET ] Reconnect start");
-    if (StartTransports())
+    const bool isStarted = StartTransports();
+    if (isStarted)
     {
         ReconnectLast = now;
         nowReconnectTimes++;
         Tell([](ClientListener& told) { told.OnReconnecting(); });
     }
-    else
+    // The WebSocket needs no other: one that comes late, or never, holds nobody up.
+    const ProtocolConn* first = Conn(ProtocolType::Safe);
+    if (!isStarted || (first && first->Available))
         ResumeOnOther();
 }
 

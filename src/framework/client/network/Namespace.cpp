@@ -120,7 +120,9 @@ void Namespace::AskAgain(int64_t now)
     {
         std::lock_guard lock(client.tree);
         const bool isEnded = state == ConnectionState::Disconnected;
-        const bool isMissed = nsp.empty() ? isEnded : isVital && state != ConnectionState::Connected;
+        // The first connection of the root is the sign-in's own concern.
+        const bool isMissed = nsp.empty() ? isEnded || state == ConnectionState::Reconnecting
+                                          : isVital && state != ConnectionState::Connected;
         if (!needConnect || !isMissed || now < askAgainAt)
             return;
         failures += !isEnded; // it was not answered

@@ -141,12 +141,15 @@ std::vector<Bundles::Address> NamespaceInfo::Downloads() const
 Task<std::optional<NamespaceInfo::BundleList>> NamespaceInfo::ReadManifest(std::string address)
 {
     const auto load = Bundles::Open(address, ListVersion());
-    while (!load->IsDone())
+    // A silent server holds up the game once. The load goes on, and whoever asks next may find it done.
+    const bool wasSilent = Resource::CanUpdateApp() && Resource::GetAppInfo().version.empty();
+    const double patience = wasSilent ? 1 : 5;
+    while (!load->IsDone() && (load->Progress() > 0 || Clock::RealTime() - load->begun < patience))
         co_await Tasks::NextFrame();
     const std::shared_ptr<Bundle> file = load->Result();
     if (!file)
     {
-        Log::Error(load->ErrorText());
+        Log::Error(load->IsDone() ? load->ErrorText() : address + ": the server is silent");
         co_return std::nullopt;
     }
     const auto* manifest = file->Load<BundleManifest>("assetbundlemanifest");

@@ -61,8 +61,10 @@ Task<Reply> IESend(std::string url, std::optional<std::string> data, Headers hea
 {
     if (const auto target = Uri::Parse(url))
         headers.emplace_back("Cookie", Cookies().HeaderFor(*target));
-    const Reply reply =
-        co_await Http::Send({.url = std::move(url), .body = std::move(data), .headers = std::move(headers)});
+    const Reply reply = co_await Http::Send({.url = std::move(url),
+                                             .body = std::move(data),
+                                             .headers = std::move(headers),
+                                             .mostBytes = mostBytes});
     if (reply->error.empty())
         KeepCookies(*reply);
     else

@@ -14,6 +14,9 @@
 // successful one go with every later request to its host. Main thread.
 namespace Qel::HttpTools {
 
+// Of a reply; a longer one has failed. All design tables together take far less.
+inline constexpr int64_t mostBytes = 16 << 20;
+
 using Reply = std::shared_ptr<const HttpReply>;
 using Headers = std::vector<std::pair<std::string, std::string>>;
 

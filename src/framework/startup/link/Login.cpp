@@ -30,6 +30,7 @@ struct LoginState
 {
     std::function<void()> pending; // a sign-in, until the player is in or has to choose
     int32_t run = 0;
+    bool isOnOtherDevice = false;
     std::optional<std::string> token; // the newest one of this run, which may not be on the disk yet
 };
 
@@ -123,9 +124,17 @@ Task<> LogIn(std::string given, TokenCallback callback)
     AnalyticsManager::Event("autoLogin");
     Tell(SystemMessage::Ids().AutoLogin, token);
     const SignInAnswer answer = co_await Authenticate(token);
-    // While the line is cut the wish stays; it is carried out when the line stands again.
-    if (run != state.run || (!answer.player && (!answer.error || !Corvane::Client::Connected())))
+    if (run != state.run)
         co_return;
+    if (!answer.player && (!answer.error || !Corvane::Client::Connected()))
+    {
+        // The wish stays. A new line carries it out, but on this one the server has only refused the channel.
+        constexpr double pause = 2;
+        co_await Tasks::Delay(pause);
+        if (run == state.run && Corvane::Client::Connected())
+            ResumeLogin();
+        co_return;
+    }
     state.pending = nullptr;
     if (answer.player)
     {
@@ -193,6 +202,7 @@ int32_t BeginLogin()
 {
     SocialManager::ForgetLocal();
     GetLoginState().pending = nullptr;
+    GetLoginState().isOnOtherDevice = false;
     return ++GetLoginState().run;
 }
 
@@ -211,6 +221,22 @@ Task<bool> OpenAccount(int32_t run)
         co_await wait.Ended();
     }
     co_return run == LoginRun() && co_await ConnectAccount();
+}
+
+void YieldToOtherDevice()
+{
+    GetLoginState().isOnOtherDevice = true;
+    // The client is at work while it tells.
+    ProjectUpdate::Get().Call([] {
+        if (IsOnOtherDevice())
+            Corvane::Client::Close();
+    });
+    ProjectUpdate::Get().Send(SystemMessage::Ids().AuthOtherLogin);
+}
+
+bool IsOnOtherDevice()
+{
+    return GetLoginState().isOnOtherDevice;
 }
 
 bool IsLoginPending()

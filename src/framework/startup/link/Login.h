@@ -26,6 +26,11 @@ int32_t LoginRun();
 // Opens the account's channel for the run, and waits for a connection first. False when that fails.
 Task<bool> OpenAccount(int32_t run);
 
+// The player has signed in on another device, which ended the sign-in here. The lines are closed: each new
+// one would sign him in again and throw the other device out. It is over when he signs in by hand, or out.
+void YieldToOtherDevice();
+bool IsOnOtherDevice();
+
 // After any kind of sign-in.
 void SaveLoginToken(const Corvane::Logic::PlayerPtr& player, const std::string& nickName = {});
 

@@ -6,6 +6,7 @@
 #include "framework/core/LogTools.h"
 #include "framework/core/messages/SystemMessage.h"
 #include "framework/startup/ProjectUpdate.h"
+#include "framework/startup/link/Login.h"
 
 namespace Qel::Project {
 
@@ -34,9 +35,9 @@ void BindAccount(Subscriptions& heard)
 {
     const SystemMessage& ids = SystemMessage::Ids();
     AuthListener& account = AuthConnect::Listener();
-    heard.Add(account.OnLogin, [&ids] {
+    heard.Add(account.OnLogin, [] {
         LogTools::Info("[ SOCKET ] Other Login");
-        Send(ids.AuthOtherLogin);
+        YieldToOtherDevice();
     });
     heard.Add(account.OnInvitedFriend, [&ids](const std::string& userId) {
         LogTools::Info("[ SOCKET ] Friend Invited:{0}", userId);

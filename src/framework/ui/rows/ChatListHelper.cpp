@@ -5,6 +5,8 @@
 #include "engine/view/ui/layout/LineLayout.h"
 #include "engine/view/ui/layout/Rect.h"
 
+#include <algorithm>
+
 namespace Qel {
 
 namespace {
@@ -61,12 +63,20 @@ void ChatListHelper::BindObject(const Json& object)
     const std::string wanted = channelKey.Get(object).ToText();
     if (std::exchange(channel, wanted) != wanted)
     {
-        for (const Ref<ChatItemHelper>& message : std::exchange(list, {}))
-            if (message)
-                message->Object().DestroyNow();
+        DropBefore({});
         rect->SetPosition({rect->Position().x, 0});
     }
     BindList(MessagesOf(dataKey.Get(object), channel));
+}
+
+void ChatListHelper::DropBefore(const Json& oldest)
+{
+    const auto isOldest = [&](const Bubble& bubble) { return bubble.message.IsSameNode(oldest); };
+    const auto kept = std::ranges::find_if(list, isOldest);
+    for (auto bubble = list.begin(); bubble != kept; ++bubble)
+        if (bubble->item)
+            bubble->item->Object().DestroyNow();
+    list.erase(list.begin(), kept);
 }
 
 bool ChatListHelper::Append(const Json& message)
@@ -76,7 +86,8 @@ bool ChatListHelper::Append(const Json& message)
     const Ref<ChatItemHelper> bubble = source ? source->Find<ChatItemHelper>() : nullptr;
     if (!needed.Get(*this, bubble, isOwn ? "self" : "other"))
         return false;
-    ChatItemHelper& made = *list.emplace_back(Instantiate(*source, content.Get())->Find<ChatItemHelper>());
+    ChatItemHelper& made = *Instantiate(*source, content.Get())->Find<ChatItemHelper>();
+    list.push_back({&made, message});
     made.Box().SetWidth(rect->Width());
     BindEvent(&made);
     made.SetData(message);
@@ -86,6 +97,7 @@ bool ChatListHelper::Append(const Json& message)
 
 void ChatListHelper::BindList(const Json& array)
 {
+    DropBefore(array[0]);
     const size_t known = list.size();
     for (size_t i = known; i < array.Count(); i++)
         if (!Append(ObjectOrEmpty(array[i])))
@@ -101,8 +113,8 @@ void ChatListHelper::BindList(const Json& array)
 float ChatListHelper::GetHeight() const
 {
     float height = 0;
-    for (const Ref<ChatItemHelper>& message : list)
-        height += message ? message->GetHeight() : 0;
+    for (const Bubble& bubble : list)
+        height += bubble.item ? bubble.item->GetHeight() : 0;
     const LineLayout* line = content ? content->Find<LineLayout>() : nullptr;
     if (!line || list.empty())
         return height;

@@ -5,8 +5,8 @@
 
 namespace Qel {
 
-// The messages of one channel. Its data key leads to an object of arrays by channel name. It only appends,
-// and begins anew when the channel changes.
+// The messages of one channel. Its data key leads to an object of arrays by channel name. New ones are
+// appended, those that have left the array go, and another channel begins anew.
 class ChatListHelper : public NodeHelper
 {
 public:
@@ -22,7 +22,14 @@ protected:
     void BindList(const Json& array) override;
 
 private:
+    struct Bubble
+    {
+        Ref<ChatItemHelper> item;
+        Json message;
+    };
+
     bool Append(const Json& message);
+    void DropBefore(const Json& oldest);
 
     Ref<SceneObject> other;
     Ref<SceneObject> self;
@@ -35,7 +42,7 @@ private:
     int32_t offsetHeight = 0;
 
     std::string channel;
-    std::vector<Ref<ChatItemHelper>> list;
+    std::vector<Bubble> list;
     Connection pulled;
     NeededSettings needed;
 };

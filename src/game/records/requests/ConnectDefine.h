@@ -28,8 +28,8 @@ public:
 
     ConnectDefine();
 
-    // `connected` gets true at once when the namespace was already asked to connect. Without `reconnected` it
-    // also hears of each reconnection. A page gets the data log, and its end is the end of both callbacks.
+    // `connected` gets true at once when the namespace is connected already. Without `reconnected` it also
+    // hears of each reconnection. A page gets the data log, and its end is the end of both callbacks.
     void Connect(Qel::BasePage* page, ConnectAction connected, ConnectAction reconnected = {});
     void Connect(std::optional<std::string> query, Qel::BasePage* page, ConnectAction connected,
                  ConnectAction reconnected = {});

@@ -186,6 +186,22 @@ TEST(Lumbrel, ATransportThatCantBeHadDisturbsNobody)
     EXPECT_EQ(Frames(server, "websocket", "Application"), 2);
 }
 
+TEST(Lumbrel, ALostTransportThatStaysSilentHoldsNothingUp)
+{
+    StandIn server;
+    Center center;
+    center.client.LocalTimestamp = [] { return 1; }; // so no time limit ends the silence
+    center.client.SwitchConnect(server.Url("center"));
+    center.proxy.Join();
+    ASSERT_TRUE(center.Until([&] {
+        center.proxy.SendObject(1, ValueArray{1});
+        return Frames(server, "tcp", "relay") > 0;
+    }));
+    server.Control("ignore?server=center&transport=tcp");
+    server.Control("cut?server=center&transport=tcp");
+    EXPECT_TRUE(center.Until([&] { return center.service.notices == "connect reconnecting reconnect "; }));
+}
+
 TEST(Lumbrel, DeliversWhatCameBeforeACutBeforeItTellsOfTheCut)
 {
     StandIn server;

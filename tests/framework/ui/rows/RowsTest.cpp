@@ -169,6 +169,10 @@ TEST_F(RowsTest, ChatAppendsAndBeginsAnewWithAnotherChannel)
     chat->Find<Rect>()->SetPosition({});
     Set("in", "all");
     EXPECT_THAT(chat->Find<Rect>()->Position(), IsAt(0, 0));
+    page.state["chat"]["all"].RemoveAt(0);
+    page.state["chat"]["all"].Append(Json::Object({{"from", "D"}, {"text", "hey"}}));
+    Set("in", "all");
+    EXPECT_EQ(Texts(chat), "B: ho|D: hey|");
     Set("in", "team");
     EXPECT_EQ(Texts(chat), "C: go|");
     Set("in", "none");

@@ -5,8 +5,8 @@
 // Whole matches of the campaign, played by script with the first character at the advised level.
 namespace Campaign {
 
-inline constexpr int32_t mapCount = 12;
-inline constexpr int32_t advisedLevels[mapCount] = {1, 1, 1, 1, 2, 2, 2, 3, 3, 4, 4, 5};
+inline constexpr int32_t advisedLevels[] = {1, 1, 1, 1, 2, 2, 2, 3, 3, 4, 4, 5};
+inline constexpr int32_t mapCount = std::ssize(advisedLevels);
 inline constexpr std::string_view playerNames[] = {"passive", "rush", "naive", "good", "slow"};
 
 struct Outcome

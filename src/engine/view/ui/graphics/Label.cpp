@@ -112,7 +112,8 @@ std::string Label::TextFor(float width) const
         return text;
     float room = width - Measure(dots).x * scale;
     size_t kept = 0;
-    for (const ShapedText::Character& character : GetFont().Shape(text)->characters)
+    const auto shaped = GetFont().Shape(text);
+    for (const ShapedText::Character& character : shaped->characters)
     {
         room -= character.advance * layoutSize;
         if (room < 0)

@@ -1,5 +1,6 @@
 #include "framework/client/logic/channels/AuthConnect.h"
 
+#include "engine/run/TimedCalls.h"
 #include "framework/client/logic/channels/AuthState.h"
 #include "framework/core/LogTools.h"
 
@@ -41,6 +42,19 @@ void SendLocation()
                                       {state.language ? Value(*state.language) : Value(), state.timeZone});
 }
 
+// Nothing that the account holds comes back without it, so it is tried until the server agrees.
+void SignInAgain(const std::string& token)
+{
+    constexpr double retrySeconds = 2;
+    AuthState& state = AuthState::Get();
+    TimedCalls::CancelAll(state.signIn);
+    if (state.token != token || token.empty())
+        return;
+    AuthConnect::Auth(token, {}, [token](const std::string&) {
+        TimedCalls::Once(AuthState::Get().signIn, "SignIn", retrySeconds, [token] { SignInAgain(token); });
+    });
+}
+
 }
 
 AuthState& AuthState::Get()
@@ -57,10 +71,8 @@ void AuthListener::OnConnected(bool)
 
 void AuthListener::OnReconnect(bool success)
 {
-    const AuthState& state = AuthState::Get();
     OnConnected(success);
-    if (state.token && !state.token->empty())
-        AuthConnect::Auth(*state.token, {});
+    SignInAgain(AuthState::Get().token.value_or(""));
     Channel::OnReconnect(success);
 }
 

@@ -48,6 +48,7 @@ struct AuthState
     GamePlayerFactoryExt factory{player};
     AuthConnect::Preferences preferences;
     RealInfo realInfo;
+    Lifetime signIn; // holds the next attempt after a cut
 
     // Never destroyed: the network thread may still hand over work.
     static AuthState& Get();
