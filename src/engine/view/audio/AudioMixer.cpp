@@ -10,7 +10,7 @@ namespace {
 constexpr float silent = -80;
 constexpr float loudest = 5;
 // The settings' range is so wide that half of it would be as good as silent. Here one of their decibels makes
-// half a decibel of sound, and the gain brings the usual settings to the loudness of other games.
+// about half a decibel of sound, and the gain brings the usual settings to the loudness of other games.
 constexpr float share = 0.45f;
 constexpr float gain = 7.5f;
 

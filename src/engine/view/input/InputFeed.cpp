@@ -171,11 +171,15 @@ class FrameShare
 public:
     bool Takes(const InputEvent& event)
     {
-        isFull = isFull || Hides(event);
+        if (isFull || Hides(event))
+            return false;
         if (const auto source = SourceOf(event); source && Changes(event.kind))
             changed.insert(*source);
         hasTyped |= event.kind == Kind::Text;
-        return !isFull;
+        // What follows belongs to the next frame, or the lifting of a finger would turn its cancelled touch
+        // into a click.
+        isFull = event.kind == Kind::ReleaseAll;
+        return true;
     }
 
 private:

@@ -138,7 +138,9 @@ void Hold(const PointerEvent& event)
 
 void End(const PointerEvent& event, bool isCancelled)
 {
-    Hold(event);
+    // A drag is told of its last step. Where there was none, a list would only lose its speed.
+    if (!Identical(event.delta, {}))
+        Hold(event);
     Press* known = FindPress(event.id);
     if (!known)
         return;

@@ -59,28 +59,31 @@ TEST_F(InputTest, WhatHappensBetweenTwoFramesIsSeenInItsOrderAndPlace)
         std::vector<std::string> frames;
     };
     const Vec3f a = {5, 6, 0}, b = {7, 6, 0}, c = {50, 60, 0};
-    const Case cases[] = {{{{Kind::TouchDown, 1, a, {}},
-                            {Kind::TouchMove, 1, b, {}},
-                            {Kind::TouchMove, 1, c, {}},
-                            {Kind::TouchUp, 1, c, {}},
-                            {Kind::TouchDown, 1, b, {}},
-                            {Kind::KeyDown, 'a', {}, {}},
-                            {Kind::KeyUp, 'a', {}, {}}},
-                           {"Began 5", "Ended 50 by 45", "Began 7 a down", "Stationary 7 a up"}},
-                          {{{Kind::MouseMove, 0, a, {}},
-                            {Kind::ButtonDown, 0, a, {}},
-                            {Kind::MouseMove, 0, b, {}},
-                            {Kind::ButtonUp, 0, b, {}},
-                            {Kind::MouseMove, 0, c, {}},
-                            {Kind::ButtonDown, 0, c, {}}},
-                           {"Began 5 mouse 5", "Ended 7 by 2 mouse 7", "Began 50 mouse 50"}},
-                          {{{Kind::ButtonDown, 0, a, {}},
-                            {Kind::MouseMove, 0, b, {}},
-                            {Kind::Scroll, 0, {0, 1, 0}, {}},
-                            {Kind::Text, 0, {}, "x"}},
-                           {"Began 5 mouse 5", "Moved 7 by 2 mouse 7 turned x"}},
-                          {{{Kind::ButtonDown, 0, a, {}}, {Kind::ReleaseAll, 0, {}, {}}},
-                           {"Began 5 mouse 5", "Ended 5 mouse 5"}}};
+    const Case cases[] = {
+        {{{Kind::TouchDown, 1, a, {}},
+          {Kind::TouchMove, 1, b, {}},
+          {Kind::TouchMove, 1, c, {}},
+          {Kind::TouchUp, 1, c, {}},
+          {Kind::TouchDown, 1, b, {}},
+          {Kind::KeyDown, 'a', {}, {}},
+          {Kind::KeyUp, 'a', {}, {}}},
+         {"Began 5", "Ended 50 by 45", "Began 7 a down", "Stationary 7 a up"}},
+        {{{Kind::MouseMove, 0, a, {}},
+          {Kind::ButtonDown, 0, a, {}},
+          {Kind::MouseMove, 0, b, {}},
+          {Kind::ButtonUp, 0, b, {}},
+          {Kind::MouseMove, 0, c, {}},
+          {Kind::ButtonDown, 0, c, {}}},
+         {"Began 5 mouse 5", "Ended 7 by 2 mouse 7", "Began 50 mouse 50"}},
+        {{{Kind::ButtonDown, 0, a, {}},
+          {Kind::MouseMove, 0, b, {}},
+          {Kind::Scroll, 0, {0, 1, 0}, {}},
+          {Kind::Text, 0, {}, "x"}},
+         {"Began 5 mouse 5", "Moved 7 by 2 mouse 7 turned x"}},
+        {{{Kind::ButtonDown, 0, a, {}}, {Kind::ReleaseAll, 0, {}, {}}, {Kind::ButtonDown, 0, b, {}}},
+         {"Began 5 mouse 5", "Ended 5 mouse 5", "Began 7 mouse 7"}},
+        {{{Kind::TouchDown, 1, a, {}}, {Kind::ReleaseAll, 0, {}, {}}, {Kind::TouchUp, 1, a, {}}},
+         {"Began 5", "Cancelled 5"}}};
     for (const Case& one : cases)
     {
         Input::Reset();

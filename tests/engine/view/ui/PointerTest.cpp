@@ -69,8 +69,9 @@ TEST_F(PointerTest, APressBelongsToWhereItBegan)
     Move({350, 150});
     RunFrame();
     TestPage::Release({350, 150});
-    EXPECT_EQ(Log(), "Press DragBegin Drag Drag Drag Release DragEnd ");
-    TestPage::Click({150, 150});
+    EXPECT_EQ(Log(), "Press DragBegin Drag Drag Release DragEnd ");
+    TestPage::Press({150, 150});
+    TestPage::Release({160, 150});
     EXPECT_EQ(Log(), "Press DragBegin Drag Release Click DragEnd ");
 }
 
