@@ -4,6 +4,8 @@
 #include "tests/support/Fuzz.h"
 #include "tests/support/TestFolder.h"
 
+#include <SDL2/SDL.h>
+
 #include <cmath>
 
 namespace {
@@ -169,4 +171,23 @@ TEST_F(AudioTest, MixersKeepToTheirRange)
     EXPECT_NEAR(20 * std::log10(loud / mixer->GainOf("BGM")), 5, 1);
     mixer->SetFloat("ALL", -80);
     EXPECT_EQ(mixer->GainOf("BGM"), 0);
+}
+
+TEST_F(AudioTest, ADeviceThatComesLaterIsTaken)
+{
+    const TestFolder folder;
+    setenv("SDL_AUDIODRIVER", "disk", 1);
+    setenv("SDL_DISKAUDIOFILE", (folder / "none/a.raw").c_str(), 1);
+    EXPECT_FALSE(AudioOutput::OpenDevice());
+    AudioOutput::Update(0.1f);
+    setenv("SDL_DISKAUDIOFILE", (folder / "a.raw").c_str(), 1);
+    SDL_Event event = {};
+    event.type = SDL_AUDIODEVICEADDED;
+    SDL_PushEvent(&event);
+    AudioOutput::Update(0.1f);
+    while (std::filesystem::file_size(folder / "a.raw") == 0)
+        SDL_Delay(10);
+    AudioOutput::CloseDevice();
+    unsetenv("SDL_AUDIODRIVER");
+    unsetenv("SDL_DISKAUDIOFILE");
 }
