@@ -70,16 +70,18 @@ StateKeys LoginKeys()
         {"nameSelectShow", "昵称选择", false},
         {"userTokenShow", "Token显示"},
         {"view", "界面", "wait"},
-        {"heading", "界面标题", "connecting"},
+        {"heading", "界面标题", "flowFinish"},
     });
 }
 
-std::string_view HeadingOf(std::string_view view)
+// While the player can only wait, a message tells what for.
+std::string_view HeadingOf(std::string_view view, bool hasMessage)
 {
     return view == "choices" ? "chooseLogin"
            : view == "token" ? "loginUser"
-           : view == "wait"  ? "connecting"
-                             : "loading";
+           : view != "wait"  ? "loading"
+           : hasMessage      ? "connecting"
+                             : "flowFinish";
 }
 
 }
@@ -141,7 +143,8 @@ void LoginPage::Set(std::initializer_list<Json::Member> members)
     const std::string_view view = ChooseView();
     const bool isSigningIn = awaited == Awaited::SignIn || awaited == Awaited::Account;
     page.state.Set("view", view);
-    page.state.Set("heading", isSigningIn ? "登陆中" : HeadingOf(view));
+    page.state.Set("heading",
+                   isSigningIn ? "登陆中" : HeadingOf(view, !page.state["toastText"].ToText().empty()));
     page.RefreshUI();
 }
 
