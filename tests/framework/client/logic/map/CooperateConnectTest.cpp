@@ -155,17 +155,19 @@ TEST_P(MapTransportTest, ComesBackAfterACut)
     Use(type);
     CooperateConnect::Join();
     ASSERT_TRUE(Until([&] { return session.levels == 1 && LastOpened(name) > 0; }));
+    // The service goes on over another transport until its own is back.
+    const auto cut = [&](const std::string& transport, const std::string& how) {
+        const int before = LastOpened(transport);
+        server.Control("cut?server=center&transport=" + transport + "&how=" + how);
+        ASSERT_TRUE(Until([&] { return LastOpened(transport) > before; }));
+    };
     int round = 1;
     for (const std::string how : {"", "middle"})
     {
         // Only a frame can tell the client that a KCP link has ended.
         if (name == "udp")
-        {
-            const int before = LastOpened(name);
-            server.Control("cut?server=center&transport=udp&how=close");
-            ASSERT_TRUE(Until([&] { return LastOpened(name) > before; }));
-        }
-        server.Control("cut?server=center&transport=" + (name == "udp" ? "websocket" : name) + "&how=" + how);
+            ASSERT_NO_FATAL_FAILURE(cut(name, "close"));
+        ASSERT_NO_FATAL_FAILURE(cut(name == "udp" ? "websocket" : name, how));
         round++;
         ASSERT_TRUE(Until([&] { return session.readies == round && session.levels == round; }));
         const auto before = Frames(name, "blocks");
