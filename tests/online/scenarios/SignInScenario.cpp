@@ -41,6 +41,18 @@ TEST_F(Scenario, TheHubComesBackFromACutWithoutAClick)
     guest.ClickUntil("showSelfInfo", "texts", testing::HasSubstr("Profile|"));
 }
 
+TEST_F(Scenario, ASceneCanTurnBackWhileItBegins)
+{
+    const OnlinePlayer& guest = AddPlayer("guest", SignIn::ByHand);
+    JoinAsGuest(guest, "Maren", "Red");
+    guest.Ask("jump PVE");
+    WaitUntil("the way back", [&] {
+        guest.Ask("jump Main");
+        return guest.Ask("log PVE OnInit") != "0" && guest.Ask("scene") == "Main";
+    });
+    EXPECT_EQ(guest.Ask("log PVE OnInit"), "1");
+}
+
 TEST_F(Scenario, ASilentServerIsToldUntilItSpeaks)
 {
     const OnlinePlayer& guest = AddPlayer("guest", SignIn::ByHand);
