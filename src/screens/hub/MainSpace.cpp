@@ -107,8 +107,10 @@ void MainSpace::WatchServers()
             OnReconnect();
         }
     }
-    const bool isTold = Page()->state["common"]["isReconnect"].ToBool();
-    if (!areReady && !isTold && Qel::Corvane::Client::IsRunning() && Clock::GameTime() >= nextNotice)
+    // What was told stays until all is ready.
+    if (Page()->state["common"]["isReconnect"].ToBool())
+        nextNotice = Clock::GameTime();
+    else if (!areReady && Qel::Corvane::Client::IsRunning() && Clock::GameTime() >= nextNotice)
         Page()->Send(Qel::SystemMessage::Ids().Reconnecting);
 }
 

@@ -114,6 +114,22 @@ TEST_F(Scenario, AfterALongCutTheSignInLeadsBackByItself)
     guest.AwaitScene("Main");
 }
 
+TEST_F(Scenario, WhoIsRefusedAfterACutMayChooseAndKeepsHisKey)
+{
+    OnlinePlayer& guest = AddPlayer("guest", SignIn::ByHand);
+    JoinAsGuest(guest, "Maren", "Red");
+    guest.Await("state common.loadingEnd", "false");
+    servers.Control("deny?namespace=0&code=2");
+    servers.Control("cut");
+    guest.AwaitScene("Login");
+    guest.AwaitText(Word("loginGuest"));
+    servers.Control("clear");
+    guest.Kill();
+    guest.Start();
+    guest.AwaitScene("Main");
+    guest.AwaitText("|Maren|");
+}
+
 TEST_F(Scenario, ASecondPlayerSeesNothingOfTheFirst)
 {
     OnlinePlayer& guest = AddPlayer("guest", SignIn::ByHand);

@@ -264,6 +264,15 @@ void UnAuthFlow()
         Corvane::Client::Disconnect();
 }
 
+void LeaveAccount()
+{
+    LogTools::Warn("[ PROJECT ] the sign-in is refused");
+    BeginLogin();
+    AuthConnect::Logout();
+    ProjectUpdate::Get().Send(SystemMessage::Ids().LogoutSuccess);
+    ProjectUpdate::Get().Call(AskForLogin);
+}
+
 void SaveLoginToken(const PlayerPtr& player, const std::string& nickName)
 {
     if (!User() || User()->token.empty())

@@ -18,6 +18,9 @@ void AuthFlow(const std::string& token, TokenCallback callback = {});
 // As a new player, who needs no token. It waits for a connection too. On any failure the page gets LoginFail.
 void GuestFlow();
 void UnAuthFlow();
+// The server takes the player's token no more, so the page has to ask him. The token is kept: it may be a
+// guest's only key.
+void LeaveAccount();
 
 // Each try to sign in, by whichever way, is a run. It is over when a newer one begins or the player signs
 // out: what a server or a platform still answers to it then concerns nobody.
