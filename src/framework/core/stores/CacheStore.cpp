@@ -142,11 +142,19 @@ void CacheStore::DeleteAll()
 CacheStore::Found CacheStore::Load(std::string_view id)
 {
     std::lock_guard lock(mutex);
+    if (hasFailed)
+        unsaved[FileOfOwner()] = std::move(table);
     owner = id;
     table.clear();
-    hasChanged = false;
     obstacle.clear();
     const std::string file = FileOfOwner();
+    const auto waiting = unsaved.extract(file);
+    hasChanged = hasFailed = !waiting.empty();
+    if (hasFailed)
+    {
+        table = std::move(waiting.mapped());
+        return Found::Sound;
+    }
     std::vector<std::string> damaged;
     bool isRead = false;
     for (const std::string& copy : {file, file + before})
@@ -192,16 +200,26 @@ std::optional<CacheStore::Table> CacheStore::Read(std::string_view bytes)
 Result<void> CacheStore::Save()
 {
     std::lock_guard lock(mutex);
+    Result<void> earlier;
+    std::erase_if(unsaved, [&earlier](const auto& entry) {
+        const Result<void> written = Write(entry.first, entry.second);
+        if (!written)
+            earlier = written;
+        return bool(written);
+    });
     if (!obstacle.empty())
         return Error{obstacle};
     if (!hasChanged)
-        return {};
-    const std::string file = FileOfOwner();
+        return earlier;
+    const Result<void> written = Write(FileOfOwner(), table);
+    hasChanged = hasFailed = !written;
+    return written ? earlier : written;
+}
+
+Result<void> CacheStore::Write(const std::string& file, const Table& table)
+{
     ValueMap entries(table.begin(), table.end());
-    const Result<void> written =
-        Files::WriteKeepingOld(file, file + before, FileTools::Serialize(Value::Map(std::move(entries))));
-    hasChanged = !written;
-    return written;
+    return Files::WriteKeepingOld(file, file + before, FileTools::Serialize(Value::Map(std::move(entries))));
 }
 
 std::string CacheStore::File() const
