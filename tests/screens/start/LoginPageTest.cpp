@@ -288,6 +288,37 @@ TEST(LoginPage, TheChoicesWorkForOneWhoCameSignedInAndWasBlocked)
     });
 }
 
+TEST(LoginPage, AGuestWhoWasTurnedAwayComesBackAsTheSame)
+{
+    PlayFresh([] {
+        SignIn game;
+        game.JoinAsGuest();
+        const std::string guest = AuthConnect::Player()->UserId();
+        const auto turnAway = [&] {
+            game.Send(SystemMessage::Ids().GetRealStatus, Json::Object({{"isMoreTime", true}}));
+            game.AwaitText("Play as guest");
+        };
+        turnAway();
+        game.Ask("loginGuest");
+        game.AwaitText("What shall they call you?");
+        EXPECT_EQ(AuthConnect::Player()->UserId(), guest);
+
+        // Until he says so himself, no refusal makes him a new player.
+        turnAway();
+        for (const char* answer : {"Cancel", "Confirm"})
+        {
+            game.servers->Control("deny?count=1&code=2&namespace=0");
+            game.Ask("loginGuest");
+            game.AwaitText("lost for good");
+            game.Wait(game.second);
+            game.Draw("guest-refused");
+            game.Choose(answer);
+        }
+        game.AwaitText("What shall they call you?");
+        EXPECT_NE(AuthConnect::Player()->UserId(), guest);
+    });
+}
+
 TEST(LoginPage, TheSameInputGivesTheSamePicture)
 {
     static const auto play = [](void (*const&)()) {
