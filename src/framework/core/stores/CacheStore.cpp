@@ -145,16 +145,27 @@ CacheStore::Found CacheStore::Load(std::string_view id)
     if (hasFailed)
         unsaved[FileOfOwner()] = std::move(table);
     owner = id;
+    const auto waiting = unsaved.extract(FileOfOwner());
+    if (waiting.empty())
+        return ReadFiles(Trust::InAll);
+    table = std::move(waiting.mapped());
+    hasChanged = hasFailed = true;
+    obstacle.clear();
+    return Found::Sound;
+}
+
+CacheStore::Found CacheStore::Distrust()
+{
+    std::lock_guard lock(mutex);
+    return ReadFiles(Trust::NotInFirst);
+}
+
+CacheStore::Found CacheStore::ReadFiles(Trust trust)
+{
     table.clear();
+    hasChanged = hasFailed = false;
     obstacle.clear();
     const std::string file = FileOfOwner();
-    const auto waiting = unsaved.extract(file);
-    hasChanged = hasFailed = !waiting.empty();
-    if (hasFailed)
-    {
-        table = std::move(waiting.mapped());
-        return Found::Sound;
-    }
     std::vector<std::string> damaged;
     bool isRead = false;
     for (const std::string& copy : {file, file + before})
@@ -168,7 +179,8 @@ CacheStore::Found CacheStore::Load(std::string_view id)
             obstacle = bytes.ErrorText();
             return Found::Closed;
         }
-        if (std::optional<Table> read = Read(*bytes))
+        std::optional<Table> read = Read(*bytes);
+        if (read && std::exchange(trust, Trust::InAll) == Trust::InAll)
         {
             table = *std::move(read);
             isRead = true;

@@ -65,6 +65,8 @@ public:
     // Replaces the table by that of the file, which belongs to the given owner. Damaged files are kept under
     // another name.
     Found Load(std::string_view id = {});
+    // For who finds that values are missing which are always saved together: the file counts as damaged.
+    Found Distrust();
     // What could not be written is tried again by the next save, also when another owner has come since.
     Result<void> Save();
     std::string File() const;
@@ -72,6 +74,12 @@ public:
 private:
     using Table = std::map<std::string, Value, std::less<>>;
 
+    enum class Trust
+    {
+        InAll,
+        NotInFirst
+    };
+    Found ReadFiles(Trust trust);
     static Result<void> Write(const std::string& file, const Table& table);
     void Set(std::string_view key, const Value& value);
     Value GetOrAdd(std::string_view key, const Value& defaultValue);
