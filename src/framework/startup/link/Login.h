@@ -12,13 +12,15 @@ namespace Qel::Project {
 using TokenCallback = std::function<void(const std::string& token)>;
 
 // With the given token, that of "user_settings.json" or the one kept from the last time. Without a connection
-// it waits for one, and begins again when the line was cut meanwhile. The callback comes on success. Without
-// a token, or with a refused one, the page gets AppNeedLogin; after a time-out, CorvaneTimeout.
+// it waits for one, and begins again when the line was cut meanwhile or the server has not answered. The
+// callback comes on success. Without a token, or with a refused one, the page gets AppNeedLogin.
 void AuthFlow(const std::string& token, TokenCallback callback = {});
 // As the guest of this device, or a new one when there is none. It waits for a connection too. On any failure
 // the page gets LoginFail.
 void GuestFlow();
 void UnAuthFlow();
+// The server takes the player's token no more, so the page has to ask him. The next start tries it again.
+void LeaveAccount();
 
 // A guest's account has no other key than his token. It is kept apart from the last sign-in, which every
 // sign-out erases and every other player replaces, so that "Play as guest" always leads back to it. It goes
