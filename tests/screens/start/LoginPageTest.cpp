@@ -173,8 +173,9 @@ TEST(LoginPage, ATimeOutKeepsTheTokenAndStartSignsTheSamePlayerIn)
         game.servers->Control(ignoreSignIn);
         game.OpenLogin();
         game.LetSignInTimeOut();
-        game.AwaitText("That took too long");
-        EXPECT_THAT(game.Texts(), AllOf(HasSubstr("|Start|"), Not(HasSubstr("guest"))));
+        game.Wait(10 * game.second);
+        EXPECT_THAT(game.Texts(), AllOf(HasSubstr("The server does not answer"), HasSubstr("|Start|"),
+                                        Not(HasSubstr("guest"))));
         EXPECT_EQ(Credentials::Get("userToken"), token);
 
         game.servers->Control("clear");
