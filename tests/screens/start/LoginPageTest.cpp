@@ -178,9 +178,10 @@ TEST(LoginPage, ATimeOutKeepsTheTokenAndStartSignsTheSamePlayerIn)
                                         Not(HasSubstr("guest"))));
         EXPECT_EQ(Credentials::Get("userToken"), token);
 
-        game.servers->Control("clear");
         game.Use("confrimUser");
-        game.Ask("start");
+        game.servers->Control("clear");
+        // The game's own next try may be quicker.
+        game.Click("start");
         game.AwaitText("Choose your colours");
         EXPECT_EQ(AuthConnect::Player()->UserId(), "bob");
     });
