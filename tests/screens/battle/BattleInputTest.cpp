@@ -192,6 +192,31 @@ TEST(BattleInput, ABuildThatIsLostDuringTheDragSendsNobody)
     });
 }
 
+TEST(BattleInput, ADragThatThePlayerDidNotEndOrdersNothing)
+{
+    PlayFresh([] {
+        HeardBattle game;
+        const auto lose = [&](Vec2f from, Vec2f to, int frames) {
+            game.map.Press(from);
+            game.map.Hover(to);
+            game.Wait(frames);
+            Input::ReleaseAll();
+            game.Wait(2);
+            game.map.Release(to);
+            return game.Heard();
+        };
+        for (const int frames : {0, 30})
+        {
+            EXPECT_THAT(lose(At(keep), At(north), frames), Not(HasSubstr("GoTo")));
+            EXPECT_THAT(lose(At(keep), At(keep), frames), Not(HasSubstr("Click")));
+            EXPECT_THAT(lose(*game.PlaceOfControl("skillDrag"), At(north), frames),
+                        Not(HasSubstr("HandleSelectBuild")));
+        }
+        EXPECT_TRUE(game.map.SendTroops(keep, north));
+        EXPECT_THAT(game.Heard(), HasSubstr("GoTo"));
+    });
+}
+
 TEST(BattleInput, ASkillIsCastOnlyOnABuildASquadOrARoad)
 {
     PlayFresh([] {
