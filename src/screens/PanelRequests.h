@@ -1,11 +1,13 @@
 #pragma once
 
+#include "engine/base/Clock.h"
 #include "engine/base/Lifetime.h"
 #include "engine/base/calls/Signal.h"
 #include "game/records/requests/Reply.h"
 
+#include <limits>
+#include <map>
 #include <optional>
-#include <set>
 #include <string>
 
 namespace Qel {
@@ -32,19 +34,22 @@ public:
                 life.Guard([this, failed = std::move(failed)] { Fail(failed); })};
     }
 
-    // For a request that costs or gives something. Empty while another of that name is unanswered, so that a
-    // double click does not pay twice.
+    // For a request that costs or gives something. Empty while another of that name is unanswered, and for
+    // the second half of a double click, however fast the server was.
     template <class T>
     std::optional<Reply<T>> Once(const std::string& name, std::function<void(const T&)> done)
     {
-        if (!unanswered.insert(name).second)
+        const double now = Clock::GameTime();
+        if (now < busyUntil[name])
             return std::nullopt;
+        busyUntil[name] = std::numeric_limits<double>::infinity();
         return Read<T>(
-            [this, name, done = std::move(done)](const T& answer) {
-                unanswered.erase(name);
+            [this, name, now, done = std::move(done)](const T& answer) {
+                constexpr double doubleClickSeconds = 0.3;
+                busyUntil[name] = now + doubleClickSeconds;
                 done(answer);
             },
-            [this, name] { unanswered.erase(name); });
+            [this, name] { busyUntil[name] = 0; });
     }
     // The same for an answer of yes or no. `done` runs on yes only.
     std::optional<Reply<bool>> Deed(const std::string& name, Action done);
@@ -56,7 +61,7 @@ private:
 
     Qel::BasePage& page;
     const Lifetime& life;
-    std::set<std::string> unanswered;
-    bool isErrorReported = false; // the request layer does so just before a request fails
+    std::map<std::string, double> busyUntil; // by the name of the request
+    bool isErrorReported = false;            // the request layer does so just before a request fails
     Connection errors;
 };

@@ -3,6 +3,8 @@
 #include "screens/PagePanel.h"
 #include "screens/PanelRequests.h"
 
+#include <deque>
+
 namespace project::core::Component {
 
 // What every page of the game has under "common": toasts and dialogs, the player's own record, the handling
@@ -58,6 +60,8 @@ public:
     void Modal(std::string_view title, std::string_view desc, Answer action);
     // With a cost, whose "ok" enables the deed.
     void Modal(std::string_view title, std::string_view desc, const Json& consume, Answer action);
+    // For a question that comes unasked: it waits until an open one is answered.
+    void ModalInTurn(std::string_view title, std::string_view desc, Answer action);
     // An open question is taken back, as if it was answered with no.
     void CancelModal() { AnswerModal(false); }
     void Tips(std::string_view title, std::string_view desc);
@@ -110,11 +114,19 @@ public:
     void CancelFriend(const std::string& id);
 
 private:
+    struct Question
+    {
+        std::string title;
+        std::string desc;
+        Answer action;
+    };
+
     // CommonDialogs.cpp
     void BindDialogs();
     void BindNumber();
     void ShowToast(std::string_view text, std::string_view type);
     void AnswerModal(bool yes);
+    void AskNext();
     void CloseCover();
 
     // CommonSaving.cpp
@@ -161,6 +173,7 @@ private:
     std::string pageName;
     std::vector<std::string> languages;
     Answer modalAction;
+    std::deque<Question> waitingQuestions;
     Action confirmAction;
     std::function<void(int32_t)> numberCb;
     Action userCb;

@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "framework/core/messages/SystemMessage.h"
 #include "framework/core/settings/TipTools.h"
+#include "framework/shell/Game.h"
 
 // Toasts, dialogs and covers. A callback leaves its slot before it runs, since it may open the next dialog.
 namespace project::core::Component {
@@ -72,11 +73,36 @@ void CommonComponent::Modal(std::string_view title, std::string_view desc, const
          {"modalShow", true}});
 }
 
+void CommonComponent::ModalInTurn(std::string_view title, std::string_view desc, Answer action)
+{
+    const auto isSame = [&](const Question& other) { return other.title == title && other.desc == desc; };
+    // Asked again, it takes the place of the first.
+    if (state["modalShow"].ToBool() &&
+        isSame({state["modalTitle"].ToText(), state["modalDesc"].ToText(), nullptr}))
+        return Modal(title, desc, std::move(action));
+    std::erase_if(waitingQuestions, isSame);
+    waitingQuestions.push_back({std::string(title), std::string(desc), std::move(action)});
+    AskNext();
+}
+
+void CommonComponent::AskNext()
+{
+    if (state["modalShow"].ToBool() || waitingQuestions.empty())
+        return;
+    const Question next = std::move(waitingQuestions.front());
+    waitingQuestions.pop_front();
+    Modal(next.title, next.desc, next.action);
+}
+
 void CommonComponent::AnswerModal(bool yes)
 {
+    // The player sees the old question go before the next one comes.
+    constexpr float pause = 0.5f;
     Set("modalShow", false);
     if (const Answer action = std::exchange(modalAction, nullptr))
         action(yes);
+    if (!waitingQuestions.empty())
+        Qel::Game::single->WaitSeconds(pause, life.Guard([this] { AskNext(); }));
 }
 
 void CommonComponent::Tips(std::string_view title, std::string_view desc)

@@ -92,8 +92,9 @@ void MainSpace::OnUpdate()
     BaseUISpace::OnUpdate();
 }
 
-// ReconnectSuccess comes before the new sign-in, when requests would still be dropped. And on a sound line
-// the server may end, or not yet have connected, what the hub lives on: that looks like a lost line.
+// ReconnectSuccess comes before the new sign-in, when requests would still be dropped. On a sound line the
+// server may end, or not yet have connected, what the hub lives on. And the loss of a line may have been told
+// to the page before this one. All that looks like a lost line.
 void MainSpace::WatchServers()
 {
     const bool areReady = BattleEntry::AreServersReady();
@@ -106,10 +107,11 @@ void MainSpace::WatchServers()
             OnReconnect();
         }
     }
-    if (areReady || !Qel::Corvane::Client::Connected() || Clock::GameTime() < nextNotice)
-        return;
-    nextNotice = Clock::GameTime() + CommonComponent::serverPatience;
-    Page()->Send(Qel::SystemMessage::Ids().Reconnecting);
+    // What was told stays until all is ready.
+    if (Page()->state["common"]["isReconnect"].ToBool())
+        nextNotice = Clock::GameTime();
+    else if (!areReady && Qel::Corvane::Client::IsRunning() && Clock::GameTime() >= nextNotice)
+        Page()->Send(Qel::SystemMessage::Ids().Reconnecting);
 }
 
 void MainSpace::OnConnect()

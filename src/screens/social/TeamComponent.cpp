@@ -181,7 +181,10 @@ void TeamComponent::HearClicks()
         LogTeam("TEAM_INVITE {0}", userId);
         if (!common.HasLine())
             return;
-        if (IsSolo())
+        if (FindMember(userId).IsObject())
+            // The list of friends is older than the team.
+            page.Send(FriendComponentMessage::Ids().FriendList);
+        else if (IsSolo())
             page.Trigger(Qel::SystemEvent::Ids().TeamCreate, "Invite-" + userId);
         else
             Invite(userId);
@@ -277,23 +280,31 @@ Task<> TeamComponent::AskToJoin(const Lifetime& /*owner*/, std::string userId, s
     constexpr double nameLimit = 3;
     const auto captain = Qel::Corvane::Logic::AuthConnect::Factory().GetPlayer(userId);
     co_await Tasks::WithLimit(captain->Load(), nameLimit).Ended();
-    common.Modal("组队邀请标题", WithName("组队邀请描述", captain->Instance()), [this, token](bool yes) {
-        if (yes)
-            page.Trigger(Qel::SystemEvent::Ids().TeamJoinPlayer, token);
-    });
+    common.ModalInTurn("组队邀请标题", WithName("组队邀请描述", captain->Instance()),
+                       [this, token](bool yes) {
+                           if (yes)
+                               page.Trigger(Qel::SystemEvent::Ids().TeamJoinPlayer, token);
+                       });
 }
 
 void TeamComponent::AskToKick(const std::string& userId)
 {
+    if (const Json member = FindMember(userId); member.IsObject())
+        common.Modal("kickTitle", WithName("kickHint", member), [this, userId](bool yes) {
+            if (!yes || !common.HasLine())
+                return;
+            Kick(userId);
+            common.Toast("踢出玩家消息");
+        });
+}
+
+Json TeamComponent::FindMember(const std::string& userId) const
+{
     const Json list = state["list"];
     for (size_t slot = 1; slot < list.Count(); slot++)
-        if (const Json member = list.At(slot); member["userId"].ToText() == userId)
-            common.Modal("kickTitle", WithName("kickHint", member), [this, userId](bool yes) {
-                if (!yes || !common.HasLine())
-                    return;
-                Kick(userId);
-                common.Toast("踢出玩家消息");
-            });
+        if (list.At(slot)["userId"].ToText() == userId)
+            return list.At(slot);
+    return {};
 }
 
 void TeamComponent::UpdateInfo()

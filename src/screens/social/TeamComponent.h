@@ -58,6 +58,8 @@ private:
 
     // With the name of whoever invites, which may have to be fetched.
     Task<> AskToJoin(const Lifetime& owner, std::string userId, std::string token);
+    // One of the others; missing for anybody else.
+    Json FindMember(const std::string& userId) const;
     void AskToKick(const std::string& userId);
     void Created(const std::string& next);
     void Left();

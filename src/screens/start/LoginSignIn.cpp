@@ -38,7 +38,9 @@ void LoginPage::BindSignIn()
     const SystemMessage& ids = SystemMessage::Ids();
     page.Receive(ids.AutoLogin, [this](const std::string& /*token*/) {
         isTokenTried = true;
-        Toast("登陆中");
+        // A later try leaves the word that the server is silent.
+        if (awaited != Awaited::SignIn || lateTime)
+            Toast("登陆中");
         Log::Info("AutoLogin");
     });
     page.Receive(ids.AppNeedLogin, [this] { OnNeedLogin(); });

@@ -167,6 +167,8 @@ TEST_F(ClientTest, PingsExpiresRequestsAndRestsInTheBackground)
     pump->backgroundTimeout = -1;
     pump->BackgroundStep();
     EXPECT_FALSE(Client::Connected());
+    pump->OnPause(false);
+    EXPECT_TRUE(Until([] { return Client::Connected(); }));
 }
 
 TEST_F(ClientTest, OfflineItOnlyTicks)

@@ -41,6 +41,18 @@ TEST_F(Scenario, TheHubComesBackFromACutWithoutAClick)
     guest.ClickUntil("showSelfInfo", "texts", testing::HasSubstr("Profile|"));
 }
 
+TEST_F(Scenario, ASceneCanTurnBackWhileItBegins)
+{
+    const OnlinePlayer& guest = AddPlayer("guest", SignIn::ByHand);
+    JoinAsGuest(guest, "Maren", "Red");
+    guest.Ask("jump PVE");
+    WaitUntil("the way back", [&] {
+        guest.Ask("jump Main");
+        return guest.Ask("log PVE OnInit") != "0" && guest.Ask("scene") == "Main";
+    });
+    EXPECT_EQ(guest.Ask("log PVE OnInit"), "1");
+}
+
 TEST_F(Scenario, ASilentServerIsToldUntilItSpeaks)
 {
     const OnlinePlayer& guest = AddPlayer("guest", SignIn::ByHand);
@@ -100,6 +112,22 @@ TEST_F(Scenario, AfterALongCutTheSignInLeadsBackByItself)
     guest.AwaitText("No connection. Trying again");
     servers.Control("clear");
     guest.AwaitScene("Main");
+}
+
+TEST_F(Scenario, WhoIsRefusedAfterACutMayChooseAndKeepsHisKey)
+{
+    OnlinePlayer& guest = AddPlayer("guest", SignIn::ByHand);
+    JoinAsGuest(guest, "Maren", "Red");
+    guest.Await("state common.loadingEnd", "false");
+    servers.Control("deny?namespace=0&code=2");
+    servers.Control("cut");
+    guest.AwaitScene("Login");
+    guest.AwaitText(Word("loginGuest"));
+    servers.Control("clear");
+    guest.Kill();
+    guest.Start();
+    guest.AwaitScene("Main");
+    guest.AwaitText("|Maren|");
 }
 
 TEST_F(Scenario, ASecondPlayerSeesNothingOfTheFirst)

@@ -7,7 +7,7 @@
 //	/cookies       sets the cookies of the query, and answers with the "Cookie" header it got
 //	/slow          the text "slow", a byte each 200 ms; ?first=MS waits so long before the headers
 //	/cut           tells 1000 bytes and ends the connection after 500
-//	/endless       bytes without end
+//	/endless       bytes without end; with ?pause=MS one at a time
 //	/upload        takes a form; GET gives the last one, its files as "NAME TYPE: CONTENT", as JSON
 //	anything else  a file of the folder given with --files; only its first half, and then the connection
 //	               ends, while a file of the same name with ".cut" behind it lies there
@@ -185,9 +185,17 @@ func cut(w http.ResponseWriter, r *http.Request) {
 
 func endless(w http.ResponseWriter, r *http.Request) {
 	block := make([]byte, 64<<10)
+	pause, _ := strconv.Atoi(r.URL.Query().Get("pause"))
+	if pause > 0 {
+		block = block[:1]
+	}
 	for {
 		if _, err := w.Write(block); err != nil {
 			return
+		}
+		if pause > 0 {
+			w.(http.Flusher).Flush()
+			time.Sleep(time.Duration(pause) * time.Millisecond)
 		}
 	}
 }

@@ -44,6 +44,30 @@ TEST(CommonComponent, ADialogAnswersOnceAndMayOpenTheNext)
     });
 }
 
+TEST(CommonComponent, AQuestionThatComesUnaskedWaitsForItsTurn)
+{
+    PlayFresh([] {
+        DialogsGame game;
+        std::string answers;
+        const auto note = [&](const char* name) {
+            return [&answers, name](bool yes) { answers += Format("{0} {1};", name, yes); };
+        };
+        game.common->Modal("Leave", "", note("own"));
+        game.common->ModalInTurn("Join", "Ada", note("older"));
+        game.common->ModalInTurn("Join", "Bo", note("Bo"));
+        game.common->ModalInTurn("Join", "Ada", note("Ada"));
+        for (const char* shown : {"Leave", "Bo", "Ada"})
+        {
+            game.AwaitText(shown);
+            game.Page().Event("showModal", UIEvent::Confirm);
+            game.Page().Event("showModal", UIEvent::Confirm);
+            game.Wait(game.second);
+        }
+        EXPECT_EQ(answers, "own True;Bo True;Ada True;");
+        EXPECT_EQ(game.Texts(), "");
+    });
+}
+
 TEST(CommonComponent, TheNumberPickerStopsAtItsEnds)
 {
     PlayFresh([] {

@@ -204,5 +204,16 @@ TEST(PanelFailuresTest, ADoubleClickPaysOnce)
         hub.Await([&] { return hub.Gold() == left; }); // the purse waits for the wheel
         EXPECT_EQ(hub.Holdings()["OfferRound"].ToInt(), 2);
         EXPECT_EQ(hub.log.Count("CorvaneError"), 0u);
+
+        // However fast the server is.
+        const Json before = hub.At("dealList");
+        hub.Page().Event("showDealPage", UIEvent::Refresh);
+        hub.AwaitServer([&] { return hub.At("dealList") != before; });
+        for (const int32_t rounds : {3, 4})
+        {
+            hub.Page().Event("showDealPage", UIEvent::Refresh);
+            hub.Sync();
+            EXPECT_EQ(hub.Holdings()["OfferRound"].ToInt(), rounds);
+        }
     });
 }

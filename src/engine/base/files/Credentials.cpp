@@ -1,5 +1,6 @@
 #include "engine/base/files/Credentials.h"
 
+#include "engine/base/LateLibrary.h"
 #include "engine/base/files/Files.h"
 
 #include <cstdlib>
@@ -8,12 +9,31 @@
 
 namespace {
 
+// Loads ten libraries, which only a sign-in needs.
+struct Secrets
+{
+    static const Secrets& Get()
+    {
+        static const Secrets functions;
+        return functions;
+    }
+
+    LateLibrary library{"libsecret-1.so.0"};
+    LATE_FUNCTION(library, secret_, password_free);
+    LATE_FUNCTION(library, secret_, password_lookup_sync);
+    LATE_FUNCTION(library, secret_, password_store_sync);
+    LATE_FUNCTION(library, secret_, schema_new);
+    LATE_FUNCTION(library, g_, bus_get_sync);
+    LATE_FUNCTION(library, g_, dbus_connection_call_sync);
+    LATE_FUNCTION(library, g_, dbus_connection_set_exit_on_close);
+};
+
 // Each data folder has texts of its own.
 const SecretSchema* Schema()
 {
-    static const SecretSchema* schema =
-        secret_schema_new("six-borders.credential", SECRET_SCHEMA_NONE, "name",
-                          SECRET_SCHEMA_ATTRIBUTE_STRING, "data", SECRET_SCHEMA_ATTRIBUTE_STRING, nullptr);
+    static const SecretSchema* schema = Secrets::Get().schema_new(
+        "six-borders.credential", SECRET_SCHEMA_NONE, "name", SECRET_SCHEMA_ATTRIBUTE_STRING, "data",
+        SECRET_SCHEMA_ATTRIBUTE_STRING, nullptr);
     return schema;
 }
 
@@ -23,8 +43,9 @@ Answer Ask(GDBusConnection* bus, const char* path, const char* interface, const 
            GVariant* arguments)
 {
     constexpr int limitMs = 2000;
-    return {g_dbus_connection_call_sync(bus, "org.freedesktop.secrets", path, interface, method, arguments,
-                                        nullptr, G_DBUS_CALL_FLAGS_NONE, limitMs, nullptr, nullptr),
+    return {Secrets::Get().dbus_connection_call_sync(bus, "org.freedesktop.secrets", path, interface, method,
+                                                     arguments, nullptr, G_DBUS_CALL_FLAGS_NONE, limitMs,
+                                                     nullptr, nullptr),
             g_variant_unref};
 }
 
@@ -38,10 +59,10 @@ bool IsServiceOpen()
         !(runtime && Files::Exists(std::string(runtime) + "/bus")))
         return false;
     // One connection serves all. It is never given back: a fresh one would end the program with the session.
-    GDBusConnection* bus = g_bus_get_sync(G_BUS_TYPE_SESSION, nullptr, nullptr);
+    GDBusConnection* bus = Secrets::Get().bus_get_sync(G_BUS_TYPE_SESSION, nullptr, nullptr);
     if (!bus)
         return false;
-    g_dbus_connection_set_exit_on_close(bus, false);
+    Secrets::Get().dbus_connection_set_exit_on_close(bus, false);
     const Answer alias = Ask(bus, "/org/freedesktop/secrets", "org.freedesktop.Secret.Service", "ReadAlias",
                              g_variant_new("(s)", "default"));
     if (!alias || !g_variant_is_of_type(alias.get(), G_VARIANT_TYPE("(o)")))
@@ -60,17 +81,18 @@ bool IsServiceOpen()
 
 bool StoreInService(const std::string& name, const std::string& text)
 {
-    return secret_password_store_sync(Schema(), SECRET_COLLECTION_DEFAULT, ("Six Borders: " + name).c_str(),
-                                      text.c_str(), nullptr, nullptr, "name", name.c_str(), "data",
-                                      Folders::Data().c_str(), nullptr);
+    return Secrets::Get().password_store_sync(
+        Schema(), SECRET_COLLECTION_DEFAULT, ("Six Borders: " + name).c_str(), text.c_str(), nullptr, nullptr,
+        "name", name.c_str(), "data", Folders::Data().c_str(), nullptr);
 }
 
 std::string ReadFromService(const std::string& name)
 {
+    const Secrets& secrets = Secrets::Get();
     const std::unique_ptr<char, decltype(&secret_password_free)> text(
-        secret_password_lookup_sync(Schema(), nullptr, nullptr, "name", name.c_str(), "data",
-                                    Folders::Data().c_str(), nullptr),
-        secret_password_free);
+        secrets.password_lookup_sync(Schema(), nullptr, nullptr, "name", name.c_str(), "data",
+                                     Folders::Data().c_str(), nullptr),
+        secrets.password_free);
     return text ? text.get() : "";
 }
 

@@ -1,17 +1,18 @@
 #pragma once
 
+#include "engine/base/LateLibrary.h"
+
 #include <curl/curl.h>
 
-// The functions of libcurl that are used here, without their "curl_". That library loads 25 others, for
-// protocols that are never spoken here, which took a tenth of the program's start: it comes with the first
-// request.
+// The functions of libcurl that are used here, without their "curl_". It loads 25 libraries, for protocols
+// that are never spoken here, so it comes with the first request.
 struct Curl
 {
     static const Curl& Get();
-    static void* Find(const char* name);
 
-#define CURL_FUNCTION(name)                                                                                  \
-    decltype(&curl_##name) name = reinterpret_cast<decltype(&curl_##name)>(Find("curl_" #name))
+    LateLibrary library{"libcurl.so.4"};
+
+#define CURL_FUNCTION(name) LATE_FUNCTION(library, curl_, name)
 
     CURL_FUNCTION(easy_cleanup);
     CURL_FUNCTION(easy_getinfo);

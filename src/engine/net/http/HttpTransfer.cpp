@@ -118,8 +118,13 @@ int HttpTransfer::OnProgress(HttpTransfer* self, int64_t all, int64_t here, int6
 
 bool HttpTransfer::Take(size_t size)
 {
-    lastByte = std::chrono::steady_clock::now();
+    constexpr int64_t fewBytes = 512;
     taken += static_cast<int64_t>(size);
+    if (taken - takenInTime >= fewBytes)
+    {
+        takenInTime = taken;
+        lastByte = std::chrono::steady_clock::now();
+    }
     if (taken > request.mostBytes)
         fault = "the reply is longer than " + std::to_string(request.mostBytes) + " bytes";
     return fault.empty();

@@ -61,6 +61,7 @@ private:
     std::chrono::steady_clock::time_point lastByte = std::chrono::steady_clock::now();
     int64_t sent = 0;
     int64_t taken = 0;
+    int64_t takenInTime = 0; // of it, when the server last counted as not silent
 
     std::optional<Aside> aside;
     std::ofstream file;

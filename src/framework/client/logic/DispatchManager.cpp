@@ -90,7 +90,12 @@ void DispatchManager::OnPause(bool paused)
 {
     background.reset();
     if (paused)
+    {
         background.emplace();
+        return;
+    }
+    ConnectManager::GameClient().Reconnect();
+    ConnectManager::CenterClient().Reconnect();
 }
 
 void DispatchManager::OnQuit()
@@ -107,10 +112,8 @@ void DispatchManager::BackgroundStep()
     if (background && background->Milliseconds() > backgroundTimeout)
     {
         background.reset();
-        if (game.IsConnected())
-            game.Close();
-        if (center.IsConnected())
-            center.Disconnect(Network::Lumbrel::Force::Yes);
+        game.Rest();
+        center.Rest();
         return;
     }
     game.AskAgain();

@@ -25,7 +25,7 @@ public:
 
     int pingInterval = 10000;      // milliseconds, as those below
     int statInterval = 1000;       // between lines of statistics
-    int backgroundTimeout = 60000; // until both connections close in the background
+    int backgroundTimeout = 60000; // until both connections rest in the background
 
 private:
     Routine Background();

@@ -64,6 +64,18 @@ void Client::CloseConnect()
     state = ConnectionState::Disconnected;
 }
 
+void Client::Rest()
+{
+    if (!IsConnected())
+        return;
+    OnConnEnding();
+    if (ProtocolConn* conn = AvailableConn())
+        SendClose(*conn);
+    CloseConnect();
+    DropQueues();
+    state = ConnectionState::Reconnecting;
+}
+
 void Client::CloseTransports()
 {
     for (const auto type : {ProtocolType::Default, ProtocolType::Safe, ProtocolType::Speed})

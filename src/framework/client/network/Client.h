@@ -65,6 +65,8 @@ public:
     void Refresh();
     // Tries all known transports at once with a fresh budget; only while reconnecting.
     bool Reconnect();
+    // Ends the session until Reconnect opens a new one. Only while it is connected.
+    void Rest();
     // Closes a line on which nothing came for several pings, unless it is forced.
     void Ping(Force force);
 
@@ -81,6 +83,7 @@ protected:
     // The session stands, on this transport: first of all, or again.
     virtual void OnSession(ProtocolConn& conn) = 0;
     virtual void OnPingHandle() = 0;
+    virtual void SendClose(ProtocolConn& conn) = 0;
     // A transport has ended. What arrived before its end can still be delivered.
     virtual void OnConnEnding() {}
     // Forgets what waits to be delivered or sent.

@@ -52,7 +52,7 @@ void Lumbrel::Disconnect(Force force)
     if (isJoined && force == Force::No)
         return;
     if (ProtocolConn* conn = AvailableConn(); conn && IsConnected())
-        Send(*conn, LumbrelType::Close);
+        SendClose(*conn);
     CloseConnect();
     DropQueues();
     if (listener)
@@ -131,6 +131,11 @@ void Lumbrel::OnPingHandle()
     for (const auto type : {ProtocolType::Default, ProtocolType::Speed, ProtocolType::Safe})
         if (ProtocolConn* conn = Conn(type); conn && conn->Connected())
             Send(*conn, LumbrelType::Ping);
+}
+
+void Lumbrel::SendClose(ProtocolConn& conn)
+{
+    Send(conn, LumbrelType::Close);
 }
 
 void Lumbrel::OnConnect(bool success)

@@ -119,15 +119,13 @@ void Namespace::AskAgain(int64_t now)
     std::optional<std::string> same;
     {
         std::lock_guard lock(client.tree);
-        const bool isEnded = state == ConnectionState::Disconnected;
-        // The first connection of the root is the sign-in's own concern.
-        const bool isMissed = nsp.empty() ? isEnded || state == ConnectionState::Reconnecting
-                                          : isVital && state != ConnectionState::Connected;
+        const bool isMissed = (isVital || nsp.empty()) && state != ConnectionState::Connected;
         if (!needConnect || !isMissed || now < askAgainAt)
             return;
+        const bool isEnded = state == ConnectionState::Disconnected;
         failures += !isEnded; // it was not answered
         // Then its owner signs in again, and all below it follow.
-        if (nsp.empty())
+        if (nsp.empty() && isEnded)
             state = ConnectionState::Reconnecting;
         same = query;
     }

@@ -95,7 +95,7 @@ private:
     // Both with the lock.
     void End();
     int64_t Wait() const;
-    // Asks again for a vital one that is not there. So is the root, once it was connected.
+    // Asks again for a vital one that is not there. The root is vital, too.
     void AskAgain(int64_t now);
     // Wanted, but not yet connected on the present line.
     bool IsAwaited() const;

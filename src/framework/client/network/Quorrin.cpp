@@ -41,7 +41,7 @@ void Quorrin::Close()
 {
     LogTools::Process("[ QUORRIN ] disconnect");
     if (ProtocolConn* conn = AvailableConn(); conn && IsConnected())
-        Send(*conn, QuorrinType::Close);
+        SendClose(*conn);
     CloseConnect();
     DropQueues();
     FailCalls();
@@ -84,7 +84,8 @@ void Quorrin::OnConnConnect(ProtocolConn& conn)
     line++;
     const bool isNew = sid.empty();
     LogTools::Info(isNew ? "[ QUORRIN ] send open" : "[ QUORRIN ] send reopen");
-    state = isNew ? ConnectionState::Connecting : ConnectionState::Reconnecting;
+    if (!isNew)
+        state = ConnectionState::Reconnecting;
     Send(conn, isNew ? QuorrinType::Open : QuorrinType::Reopen, sid);
 }
 
@@ -98,6 +99,11 @@ void Quorrin::OnPingHandle()
     LogTools::Process("[ QUORRIN ] send ping");
     if (ProtocolConn* conn = AvailableConn())
         Send(*conn, QuorrinType::Ping);
+}
+
+void Quorrin::SendClose(ProtocolConn& conn)
+{
+    Send(conn, QuorrinType::Close);
 }
 
 void Quorrin::OnReconnecting()

@@ -48,6 +48,7 @@ private:
     void OnConnConnect(ProtocolConn& conn) override;
     void OnSession(ProtocolConn& conn) override;
     void OnPingHandle() override;
+    void SendClose(ProtocolConn& conn) override;
     void OnConnEnding() override;
     void DropQueues() override;
     void OnReconnecting() override;

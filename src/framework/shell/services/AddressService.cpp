@@ -19,6 +19,7 @@ namespace Qel::AddressService {
 namespace {
 
 constexpr size_t largestMap = 64 << 20;
+constexpr size_t longestText = 64 << 10;
 
 OfflineDataSettings Settings()
 {
@@ -40,7 +41,8 @@ std::string AsciiOf(std::string utf8)
 }
 
 // The bytes of the reply.
-Task<Result<std::string>> Ask(std::string what, std::string path, std::string question, std::string note)
+Task<Result<std::string>> Ask(std::string what, std::string path, std::string question, std::string note,
+                              size_t mostBytes)
 {
     const OfflineDataSettings settings = Settings();
     if (settings.Url.empty())
@@ -51,7 +53,7 @@ Task<Result<std::string>> Ask(std::string what, std::string path, std::string qu
     const std::string url = settings.Url + path + Base64::EncodeUrl(*coded);
     Log::NotAnError("{0}:{1}({2})", what, url, note);
     const auto reply = co_await Http::Send(
-        {.url = url, .headers = {{"User-Agent", "six-borders"}}, .mostBytes = int64_t(largestMap)});
+        {.url = url, .headers = {{"User-Agent", "six-borders"}}, .mostBytes = int64_t(mostBytes)});
     if (!reply->error.empty())
         co_return Error{reply->error};
     co_return reply->bytes;
@@ -109,7 +111,8 @@ void LogFailure(std::string_view what, std::string_view why)
 
 Task<std::optional<Uri>> GetAddress(std::string domain)
 {
-    const auto text = ReadText(co_await Ask("address", "/settings/", "domain://" + domain, domain));
+    const auto text =
+        ReadText(co_await Ask("address", "/settings/", "domain://" + domain, domain, longestText));
     if (text && text->empty())
         co_return std::nullopt;
     const auto address = text ? Draw(*text) : Error{text.ErrorText()};
@@ -132,7 +135,8 @@ std::optional<Uri> KeptAddress(const std::string& domain)
 
 Task<std::optional<std::string>> GetServiceStatus(std::string domain)
 {
-    const auto text = ReadText(co_await Ask("status", "/status/", "domain://" + domain, Settings().Service));
+    const auto text =
+        ReadText(co_await Ask("status", "/status/", "domain://" + domain, Settings().Service, longestText));
     if (!text)
         LogFailure("status", text.ErrorText());
     if (!text || text->empty())
@@ -143,7 +147,7 @@ Task<std::optional<std::string>> GetServiceStatus(std::string domain)
 Task<Value> GetHotmap(std::string mapNoId, std::string type)
 {
     const auto map = ReadMap(co_await Ask("hotmap", "/hotmap/" + Settings().Env + "/",
-                                          mapNoId + "/" + type + "/", mapNoId + ":" + type));
+                                          mapNoId + "/" + type + "/", mapNoId + ":" + type, largestMap));
     const auto isBlock = [](const Value& item) {
         return item.IsNil() || item.GetKind() == Value::Kind::Bytes;
     };
@@ -155,8 +159,8 @@ Task<Value> GetHotmap(std::string mapNoId, std::string type)
 
 Task<std::optional<std::vector<Road>>> GetRoadmap(std::string mapNoId)
 {
-    const auto map =
-        ReadMap(co_await Ask("roadmap", "/roadmap/" + Settings().Env + "/", mapNoId + "/build/", mapNoId));
+    const auto map = ReadMap(co_await Ask("roadmap", "/roadmap/" + Settings().Env + "/", mapNoId + "/build/",
+                                          mapNoId, largestMap));
     try
     {
         if (map)

@@ -233,7 +233,10 @@ Task<> SystemEvents::TellRealStatus()
     // Silence is no refusal, which would sign him out.
     if (!info)
     {
-        Send(ids.CorvaneTimeout, "timeout");
+        constexpr double pause = 2;
+        co_await Tasks::Delay(pause);
+        if (run == Project::LoginRun())
+            co_await TellRealStatus();
         co_return;
     }
     const Json status = Json::Object(

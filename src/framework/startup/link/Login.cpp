@@ -126,9 +126,11 @@ Task<> LogIn(std::string given, TokenCallback callback)
     const SignInAnswer answer = co_await Authenticate(token);
     if (run != state.run)
         co_return;
-    if (!answer.player && (!answer.error || !Corvane::Client::Connected()))
+    // Silence is no refusal: the choices would tempt a guest to replace his only key.
+    if (!answer.player && (!answer.error || answer.error == "timeout" || !Corvane::Client::Connected()))
     {
-        // The wish stays. A new line carries it out, but on this one the server has only refused the channel.
+        // The wish stays. A new line carries it out; on this one the server has not answered, or has refused
+        // the channel.
         constexpr double pause = 2;
         co_await Tasks::Delay(pause);
         if (run == state.run && Corvane::Client::Connected())
@@ -142,9 +144,6 @@ Task<> LogIn(std::string given, TokenCallback callback)
         if (callback)
             callback(token);
     }
-    // Silence is no refusal: the choices would tempt a guest to replace his only key.
-    else if (answer.error == "timeout")
-        Tell(SystemMessage::Ids().CorvaneTimeout, *answer.error);
     else
         AskForLogin();
 }
@@ -263,6 +262,15 @@ void UnAuthFlow()
     }
     if (Corvane::Client::IsRunning())
         Corvane::Client::Disconnect();
+}
+
+void LeaveAccount()
+{
+    LogTools::Warn("[ PROJECT ] the sign-in is refused");
+    BeginLogin();
+    AuthConnect::Logout();
+    ProjectUpdate::Get().Send(SystemMessage::Ids().LogoutSuccess);
+    ProjectUpdate::Get().Call(AskForLogin);
 }
 
 void SaveLoginToken(const PlayerPtr& player, const std::string& nickName)

@@ -12,12 +12,15 @@ namespace Qel::Project {
 using TokenCallback = std::function<void(const std::string& token)>;
 
 // With the given token, that of "user_settings.json" or the one kept from the last time. Without a connection
-// it waits for one, and begins again when the line was cut meanwhile. The callback comes on success. Without
-// a token, or with a refused one, the page gets AppNeedLogin; after a time-out, CorvaneTimeout.
+// it waits for one, and begins again when the line was cut meanwhile or the server has not answered. The
+// callback comes on success. Without a token, or with a refused one, the page gets AppNeedLogin.
 void AuthFlow(const std::string& token, TokenCallback callback = {});
 // As a new player, who needs no token. It waits for a connection too. On any failure the page gets LoginFail.
 void GuestFlow();
 void UnAuthFlow();
+// The server takes the player's token no more, so the page has to ask him. The token is kept: it may be a
+// guest's only key.
+void LeaveAccount();
 
 // Each try to sign in, by whichever way, is a run. It is over when a newer one begins or the player signs
 // out: what a server or a platform still answers to it then concerns nobody.

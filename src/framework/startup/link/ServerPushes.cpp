@@ -39,6 +39,7 @@ void BindAccount(Subscriptions& heard)
         LogTools::Info("[ SOCKET ] Other Login");
         YieldToOtherDevice();
     });
+    heard.Add(account.OnRefused, LeaveAccount);
     heard.Add(account.OnInvitedFriend, [&ids](const std::string& userId) {
         LogTools::Info("[ SOCKET ] Friend Invited:{0}", userId);
         Send(ids.AuthInvitedFriend, userId);

@@ -30,7 +30,8 @@ struct State
     std::vector<U> sceneList; // the open one last
     std::string currentScene;
     std::string prevScene;
-    bool wait = false; // a scene is on its way
+    bool wait = false;       // a scene is on its way
+    bool isChanging = false; // until what was replaced is cleared away
     int32_t changes = 0;
     double begin = 0;   // of the open scene
     std::string target; // of the newest change
@@ -54,9 +55,11 @@ int32_t BeginChange()
     return ++GetState().changes;
 }
 
-// The new scene may have begun the next change already.
+// The new scene may have wished for the next change already. That begins only now, since the bundle of the
+// scene that was left goes last: who returned there earlier would lose it while it loads.
 void EndChange(int32_t change)
 {
+    GetState().isChanging = false;
     if (change == GetState().changes)
         GetState().wait = false;
 }
@@ -84,6 +87,7 @@ Task<> Leave(std::vector<U> before)
 {
     State& state = GetState();
     const int32_t change = BeginChange();
+    state.isChanging = true;
     const std::string prevScene = std::exchange(state.prevScene, state.currentScene);
     const std::string target = state.sceneList.back().Scene;
     const double lastRest = target == std::exchange(state.target, target) ? state.rest : 0;
@@ -105,7 +109,7 @@ Task<> Leave(std::vector<U> before)
 Task<> JumpTo(std::string scene, Json param)
 {
     State& state = GetState();
-    while (state.wait)
+    while (state.wait || state.isChanging)
         co_await Tasks::NextFrame();
     // Else a page that leaves as soon as it begins would go round in circles when the scene can't be opened.
     const int32_t change = state.changes;
@@ -122,7 +126,7 @@ Task<> JumpTo(std::string scene, Json param)
 Task<> GoBack()
 {
     State& state = GetState();
-    while (state.wait)
+    while (state.wait || state.isChanging)
         co_await Tasks::NextFrame();
     if (state.sceneList.size() < 2)
         co_return;
@@ -136,6 +140,9 @@ Task<> GoBack()
 Task<> ReloadCurrent()
 {
     const int32_t change = BeginChange();
+    while (GetState().isChanging)
+        co_await Tasks::NextFrame();
+    GetState().isChanging = true;
     co_await Project::ReloadScene(GetState().currentScene);
     EndChange(change);
 }

@@ -113,6 +113,7 @@ TEST_F(HttpTests, AlwaysAnswers)
         {{.url = Address("/cut")}, "transfer closed with 500 bytes remaining to read"},
         {{.url = Address("/endless"), .mostBytes = 1'000'000}, "the reply is longer than 1000000 bytes"},
         {{.url = Address("/slow?first=60000"), .secondsOfSilence = 0.01}, "the server is silent"},
+        {{.url = Address("/endless?pause=10"), .secondsOfSilence = 0.1}, "the server is silent"},
         {{.url = Address("/echo"), .headers = {{"a", "b\r\nc: d"}}}, "the header a holds a line break"},
         {{.url = "http://localhost:1/"}, "Couldn't connect"},
         {{.url = "ftp://localhost/"}, "not supported"},

@@ -143,6 +143,21 @@ TEST(Quorrin, GivesUpOnAServerThatOnlyListens)
     ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
 }
 
+TEST(Quorrin, AsksForTheRootUntilTheServerAnswers)
+{
+    StandIn server;
+    TestPlayer player;
+    player.client.Connect(server.Url("game"));
+    ASSERT_TRUE(player.Until([&] { return player.client.IsConnected(); }));
+    server.Control("ignore?code=48&count=1");
+    player.client.Of(0).Connect();
+    ASSERT_TRUE(player.Until([&] { return !server.Log("kind=ignored").empty(); }));
+    player.client.AskAgain();
+    player.now += 10000;
+    player.client.AskAgain();
+    EXPECT_TRUE(player.Until([&] { return player.root.notices == "connect "; }));
+}
+
 TEST(Quorrin, DropsAServerThatMakesItHoldTooMuch)
 {
     const std::string errors =

@@ -42,16 +42,20 @@ void SendLocation()
                                       {state.language ? Value(*state.language) : Value(), state.timeZone});
 }
 
-// Nothing that the account holds comes back without it, so it is tried until the server agrees.
+// Nothing that the account holds comes back without it, so it is tried until the server agrees or has refused
+// it time and again.
 void SignInAgain(const std::string& token)
 {
     constexpr double retrySeconds = 2;
+    constexpr int mostRefusals = 10;
     AuthState& state = AuthState::Get();
     TimedCalls::CancelAll(state.signIn);
     if (state.token != token || token.empty())
         return;
-    AuthConnect::Auth(token, {}, [token](const std::string&) {
-        TimedCalls::Once(AuthState::Get().signIn, "SignIn", retrySeconds, [token] { SignInAgain(token); });
+    AuthConnect::Auth(token, {}, [token, &state](const std::string& error) {
+        if (error != "timeout" && ++state.refusals == mostRefusals)
+            return state.listener.OnRefused.Raise();
+        TimedCalls::Once(state.signIn, "SignIn", retrySeconds, [token] { SignInAgain(token); });
     });
 }
 
@@ -72,6 +76,7 @@ void AuthListener::OnConnected(bool)
 void AuthListener::OnReconnect(bool success)
 {
     OnConnected(success);
+    AuthState::Get().refusals = 0;
     SignInAgain(AuthState::Get().token.value_or(""));
     Channel::OnReconnect(success);
 }

@@ -22,7 +22,8 @@ struct RealInfo
 class AuthListener final : public Channel
 {
 public:
-    Signal<> OnLogin; // the account was signed in elsewhere
+    Signal<> OnLogin;   // the account was signed in elsewhere
+    Signal<> OnRefused; // after a cut the server takes the token no more
     Signal<std::string, std::vector<int32_t>> OnEventNoticeEvent;
     Signal<std::string> OnInvitedFriend;
     Signal<std::string, bool> OnConfirmedFriend;

@@ -48,7 +48,8 @@ struct AuthState
     GamePlayerFactoryExt factory{player};
     AuthConnect::Preferences preferences;
     RealInfo realInfo;
-    Lifetime signIn; // holds the next attempt after a cut
+    Lifetime signIn;  // holds the next attempt after a cut
+    int refusals = 0; // since the cut
 
     // Never destroyed: the network thread may still hand over work.
     static AuthState& Get();
