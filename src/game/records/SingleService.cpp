@@ -16,10 +16,22 @@ using MapData::Strategy::DefineManager;
 namespace {
 
 constexpr int32_t firstGold = 9999;
+constexpr const char* characterMapKey = "single-characterMap";
+constexpr const char* challengeMapMapKey = "single-challengeMapMap";
 
 std::string UserAttrKey(int32_t id)
 {
     return Format("single-attr-{0}", id);
+}
+
+// One flipped bit can take a part of the profile and leave the rest readable. From the first save on, gold,
+// characters and best times are there together.
+bool IsProfileDamaged()
+{
+    const auto read = [](const char* key) { return Json::ParseOrMissing(DataCache().GetString(key)); };
+    const bool hasCharacters = read(characterMapKey).Count() > 0;
+    return hasCharacters != DataCache().HasKey(UserAttrKey(SingleService::GetUserAttrId("gold"))) ||
+           (hasCharacters && !read(challengeMapMapKey).IsObject());
 }
 
 }
@@ -31,6 +43,8 @@ std::shared_ptr<SingleService> SingleService::single()
 
 void SingleService::OnInit()
 {
+    if (IsProfileDamaged())
+        CacheTools::DistrustData();
     LoadMaps();
     expList.clear();
     for (const Value& threshold : DefineManager::single().GetConfig().AccountXP.Items())
@@ -39,27 +53,28 @@ void SingleService::OnInit()
         if (characterMap.Count() == 0)
         {
             AddCharacter(0, GetCharacterDefaultData());
-            SaveCharacter();
             SetUserAttr("gold", firstGold);
         }
+        SaveCharacter();
+        SaveChallengeMap();
         CheckLevel();
     });
 }
 
 void SingleService::LoadMaps()
 {
-    characterMap = CacheTools::GetObjVal("single-characterMap");
-    challengeMapMap = CacheTools::GetObjVal("single-challengeMapMap");
+    characterMap = CacheTools::GetObjVal(characterMapKey);
+    challengeMapMap = CacheTools::GetObjVal(challengeMapMapKey);
 }
 
 void SingleService::SaveCharacter()
 {
-    Store("single-characterMap", characterMap.Write());
+    Store(characterMapKey, characterMap.Write());
 }
 
 void SingleService::SaveChallengeMap()
 {
-    Store("single-challengeMapMap", challengeMapMap.Write());
+    Store(challengeMapMapKey, challengeMapMap.Write());
 }
 
 void SingleService::InOneSave(const std::function<void()>& change)

@@ -110,8 +110,10 @@ void CommonComponent::BindLeaving()
     page.Receive(CoreSystemMessage::Ids().GameBack, askToQuit);
     page.OnClick("logout", [this] {
         Modal("注销确认标题", "注销确认描述", [this](bool yes) {
-            if (yes)
-                SignOut();
+            if (!yes)
+                return;
+            Qel::Project::GiveUpGuest();
+            SignOut();
         });
     });
     page.Receive(SystemMessage::Ids().AuthOtherLogin, [this] { TellOtherDevice(); });

@@ -50,7 +50,10 @@ void LoginPage::BindSignIn()
         if (Qel::Project::Single())
             return;
         ShowChoices();
-        Error("loginFail");
+        if (Qel::Project::IsGuestShutOut())
+            OfferNewGuest();
+        else
+            Error("loginFail");
     });
     page.Receive(ids.AuthOtherLogin, [this] { TurnAway("其他地方登陆描述"); });
     page.Receive(ids.LoginSuccess, [this](const Json& profile) { OnLoginSuccess(profile); });
@@ -75,7 +78,7 @@ void LoginPage::BindChoices()
             SignIn([&] { page.Trigger(SystemEvent::Ids().AuthLogin, int32_t(platform)); });
         });
     };
-    page.OnClick("loginGuest", [this] { SignIn([&] { page.Trigger(SystemEvent::Ids().GuestLogin); }); });
+    page.OnClick("loginGuest", [this] { SignInAsGuest(); });
     byPlatform("loginWechat", Platform::Wechat);
     byPlatform("loginFacebook", Platform::Facebook);
     byPlatform("loginTapTap", Qel::Project::Channel().isChina ? Platform::TapCn : Platform::TapIo);
@@ -110,6 +113,22 @@ void LoginPage::SignIn(const std::function<void()>& ask)
     Await(Awaited::SignIn);
     Toast("登陆中");
     ask();
+}
+
+void LoginPage::SignInAsGuest()
+{
+    SignIn([this] { page.Trigger(SystemEvent::Ids().GuestLogin); });
+}
+
+void LoginPage::OfferNewGuest()
+{
+    ClearToast();
+    Modal("newGuest", "newGuestLoss", [this](bool yes) {
+        if (!yes)
+            return;
+        Qel::Project::GiveUpGuest();
+        SignInAsGuest();
+    });
 }
 
 void LoginPage::Start()

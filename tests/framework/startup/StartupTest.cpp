@@ -451,6 +451,7 @@ TEST(Startup, APlatformThatAnswersLateOrNeverConcernsNoLaterPlayer)
         StartedProgram::Told() += socialPlayer();
         program.Ask(ids.Logout);
         StartedProgram::Told() += socialPlayer();
+        Project::GiveUpGuest();
         program.Ask(ids.GuestLogin);
         program.RunUntilTold("guest-2 NoNeedReal ");
         return program.TakeTold();
@@ -458,6 +459,59 @@ TEST(Startup, APlatformThatAnswersLateOrNeverConcernsNoLaterPlayer)
     EXPECT_THAT(Play(play), MatchesRegex("LoginSuccess:guest-1 NoNeedReal LogoutSuccess .*"
                                          "LoginSuccess:player NoNeedReal with platform LogoutSuccess .*"
                                          "LoginSuccess:guest-2 NoNeedReal "));
+}
+
+TEST(Startup, OnlyTheGuestHimselfGivesUpHisAccount)
+{
+    const auto play = [](const Nothing&) {
+        const StandIn servers;
+        StartedProgram program({servers.Port("game"), servers.Port("center")});
+        program.RunUntilTold("AppNeedLogin ");
+        std::string players;
+        const auto join = [&](const std::function<void()>& ask) {
+            program.TakeTold();
+            ask();
+            program.RunUntil([] {
+                return StartedProgram::Told().ends_with("NoNeedReal ") ||
+                       StartedProgram::Told().ends_with("LoginFail ");
+            });
+            players += Corvane::Logic::AuthConnect::Player()->UserId() +
+                       (Project::IsGuestShutOut() ? "shut out " : " ");
+        };
+        const auto leave = [&] { program.Ask(SystemEvent::Ids().Logout); };
+        const auto asGuest = [&] { program.Ask(SystemEvent::Ids().GuestLogin); };
+
+        join(asGuest);
+        leave();
+        join([&] { Project::AuthFlow(servers.Token()); });
+        Project::GiveUpGuest(); // it is not his
+        leave();
+        servers.Control("deny?count=1&code=2&namespace=0");
+        join(asGuest);
+        join(asGuest);
+        Project::GiveUpGuest();
+        leave();
+        join(asGuest);
+        return players;
+    };
+    EXPECT_EQ(Play(play), "guest-1 player shut out guest-1 guest-2 ");
+}
+
+TEST(Startup, AGuestOfAnEarlierVersionIsOneToo)
+{
+    const auto play = [](const Nothing&) {
+        const StandIn servers;
+        StartedProgram program({servers.Port("game"), servers.Port("center")});
+        (void)Credentials::Set("userToken", servers.Token());
+        program.RunUntilTold("LoginSuccess:player ");
+        program.RunUntil([] { return !Credentials::Get("guestToken").empty(); });
+        program.Ask(SystemEvent::Ids().Logout);
+        program.TakeTold();
+        program.Ask(SystemEvent::Ids().GuestLogin);
+        program.RunUntilTold("NoNeedReal ");
+        return program.TakeTold();
+    };
+    EXPECT_THAT(Play(play), testing::HasSubstr("LoginSuccess:player "));
 }
 
 TEST(Startup, GoesOnWithTheContentAtHandWhenItsServerIsAway)

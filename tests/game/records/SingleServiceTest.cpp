@@ -1,5 +1,6 @@
 #include "game/records/SingleService.h"
 
+#include "framework/core/stores/Saving.h"
 #include "game/records/players/MatchRecords.h"
 #include "game/records/players/Users.h"
 #include "tests/game/records/GameTablesTest.h"
@@ -98,6 +99,26 @@ TEST_F(SingleServiceTest, ALeaderOrLastMapThatDoesNotExistCountsAsNotSet)
         Restart();
         EXPECT_EQ(profile->CurrentCharacter().At(0).ToInt32(), 0);
         EXPECT_EQ(profile->GetFinishChallengeMapId(), 0);
+    }
+}
+
+TEST_F(SingleServiceTest, AFlippedBitTakesNoMoreThanTheLastChange)
+{
+    profile->Win(Map(1), 90);
+    const std::string held = Holdings();
+    for (const char* part :
+         {"single-attr-1", "single-characterMap", "{\"0\"", "single-challengeMapMap", "{\"1\""})
+    {
+        profile->SetUserName(part);
+        std::string bytes = *Files::Read(data / "DataCache");
+        bytes[bytes.find(part)] ^= 1;
+        ASSERT_TRUE(Files::Write(data / "DataCache", bytes));
+        Restart();
+        EXPECT_EQ(Holdings(), held) << part;
+        EXPECT_EQ(profile->ChallengeMaps().MaskedText(), R"({"1":90})") << part;
+        EXPECT_EQ(Qel::Saving::Unread()->text, "storeBefore") << part;
+        Qel::Saving::HaveRead();
+        EXPECT_FALSE(Qel::Saving::Unread());
     }
 }
 

@@ -173,13 +173,15 @@ TEST(LoginPage, ATimeOutKeepsTheTokenAndStartSignsTheSamePlayerIn)
         game.servers->Control(ignoreSignIn);
         game.OpenLogin();
         game.LetSignInTimeOut();
-        game.AwaitText("That took too long");
-        EXPECT_THAT(game.Texts(), AllOf(HasSubstr("|Start|"), Not(HasSubstr("guest"))));
+        game.Wait(10 * game.second);
+        EXPECT_THAT(game.Texts(), AllOf(HasSubstr("The server does not answer"), HasSubstr("|Start|"),
+                                        Not(HasSubstr("guest"))));
         EXPECT_EQ(Credentials::Get("userToken"), token);
 
-        game.servers->Control("clear");
         game.Use("confrimUser");
-        game.Ask("start");
+        game.servers->Control("clear");
+        // The game's own next try may be quicker.
+        game.Click("start");
         game.AwaitText("Choose your colours");
         EXPECT_EQ(AuthConnect::Player()->UserId(), "bob");
     });
@@ -285,6 +287,37 @@ TEST(LoginPage, TheChoicesWorkForOneWhoCameSignedInAndWasBlocked)
         game.Use("confrimUser");
         game.Ask("loginGuest");
         game.AwaitServer(AuthConnect::IsLogin);
+    });
+}
+
+TEST(LoginPage, AGuestWhoWasTurnedAwayComesBackAsTheSame)
+{
+    PlayFresh([] {
+        SignIn game;
+        game.JoinAsGuest();
+        const std::string guest = AuthConnect::Player()->UserId();
+        const auto turnAway = [&] {
+            game.Send(SystemMessage::Ids().GetRealStatus, Json::Object({{"isMoreTime", true}}));
+            game.AwaitText("Play as guest");
+        };
+        turnAway();
+        game.Ask("loginGuest");
+        game.AwaitText("What shall they call you?");
+        EXPECT_EQ(AuthConnect::Player()->UserId(), guest);
+
+        // Until he says so himself, no refusal makes him a new player.
+        turnAway();
+        for (const char* answer : {"Cancel", "Confirm"})
+        {
+            game.servers->Control("deny?count=1&code=2&namespace=0");
+            game.Ask("loginGuest");
+            game.AwaitText("lost for good");
+            game.Wait(game.second);
+            game.Draw("guest-refused");
+            game.Choose(answer);
+        }
+        game.AwaitText("What shall they call you?");
+        EXPECT_NE(AuthConnect::Player()->UserId(), guest);
     });
 }
 

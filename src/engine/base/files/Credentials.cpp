@@ -49,20 +49,28 @@ Answer Ask(GDBusConnection* bus, const char* path, const char* interface, const 
             g_variant_unref};
 }
 
-// Whether secrets can be had without a question to the user, which would hold up the program until it is
-// answered.
-bool IsServiceOpen()
+// Null without a desktop.
+GDBusConnection* SessionBus()
 {
     // Without an address the library would start a bus of its own.
     const char* runtime = std::getenv("XDG_RUNTIME_DIR");
     if (!std::getenv("DBUS_SESSION_BUS_ADDRESS") &&
         !(runtime && Files::Exists(std::string(runtime) + "/bus")))
-        return false;
+        return nullptr;
     // One connection serves all. It is never given back: a fresh one would end the program with the session.
     GDBusConnection* bus = Secrets::Get().bus_get_sync(G_BUS_TYPE_SESSION, nullptr, nullptr);
+    if (bus)
+        Secrets::Get().dbus_connection_set_exit_on_close(bus, false);
+    return bus;
+}
+
+// Whether secrets can be had without a question to the user, which would hold up the program until it is
+// answered.
+bool IsServiceOpen()
+{
+    GDBusConnection* bus = SessionBus();
     if (!bus)
         return false;
-    Secrets::Get().dbus_connection_set_exit_on_close(bus, false);
     const Answer alias = Ask(bus, "/org/freedesktop/secrets", "org.freedesktop.Secret.Service", "ReadAlias",
                              g_variant_new("(s)", "default"));
     if (!alias || !g_variant_is_of_type(alias.get(), G_VARIANT_TYPE("(o)")))
@@ -79,6 +87,23 @@ bool IsServiceOpen()
     return g_variant_is_of_type(value, G_VARIANT_TYPE_BOOLEAN) && !g_variant_get_boolean(value);
 }
 
+bool IsLockedAway(const std::string& name)
+{
+    GDBusConnection* bus = SessionBus();
+    if (!bus)
+        return false;
+    GVariantBuilder attributes;
+    g_variant_builder_init(&attributes, G_VARIANT_TYPE("a{ss}"));
+    g_variant_builder_add(&attributes, "{ss}", "name", name.c_str());
+    g_variant_builder_add(&attributes, "{ss}", "data", Folders::Data().c_str());
+    const Answer found = Ask(bus, "/org/freedesktop/secrets", "org.freedesktop.Secret.Service", "SearchItems",
+                             g_variant_new("(a{ss})", &attributes));
+    if (!found || !g_variant_is_of_type(found.get(), G_VARIANT_TYPE("(aoao)")))
+        return false;
+    const Answer locked(g_variant_get_child_value(found.get(), 1), g_variant_unref);
+    return g_variant_n_children(locked.get()) > 0;
+}
+
 bool StoreInService(const std::string& name, const std::string& text)
 {
     return Secrets::Get().password_store_sync(
@@ -86,14 +111,18 @@ bool StoreInService(const std::string& name, const std::string& text)
         "name", name.c_str(), "data", Folders::Data().c_str(), nullptr);
 }
 
-std::string ReadFromService(const std::string& name)
+Result<std::string> ReadFromService(const std::string& name)
 {
     const Secrets& secrets = Secrets::Get();
+    GError* failure = nullptr;
     const std::unique_ptr<char, decltype(&secret_password_free)> text(
-        secrets.password_lookup_sync(Schema(), nullptr, nullptr, "name", name.c_str(), "data",
+        secrets.password_lookup_sync(Schema(), nullptr, &failure, "name", name.c_str(), "data",
                                      Folders::Data().c_str(), nullptr),
         secrets.password_free);
-    return text ? text.get() : "";
+    const std::unique_ptr<GError, decltype(&g_error_free)> error(failure, g_error_free);
+    if (error)
+        return Error{error->message};
+    return std::string(text ? text.get() : "");
 }
 
 std::string PathOf(std::string_view name)
@@ -105,12 +134,23 @@ std::string PathOf(std::string_view name)
 
 namespace Credentials {
 
-std::string Get(std::string_view name)
+Result<std::string> Read(std::string_view name)
 {
     // The file is newer: it goes whenever the service takes a text.
-    if (auto text = Files::Read(PathOf(name)))
-        return *std::move(text);
-    return IsServiceOpen() ? ReadFromService(std::string(name)) : "";
+    auto text = Files::Read(PathOf(name));
+    if (text || Files::Exists(PathOf(name)))
+        return text;
+    if (IsServiceOpen())
+        return ReadFromService(std::string(name));
+    if (IsLockedAway(std::string(name)))
+        return Error{"The keyring is locked"};
+    return std::string();
+}
+
+std::string Get(std::string_view name)
+{
+    const Result<std::string> text = Read(name);
+    return text ? *text : "";
 }
 
 Result<void> Set(std::string_view name, std::string_view text)

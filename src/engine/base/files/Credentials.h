@@ -9,7 +9,9 @@
 // that only the user can read. They never reach a log.
 namespace Credentials {
 
-// "" when there is none.
+// "" when there is none. An error when there may be one that cannot be read now.
+Result<std::string> Read(std::string_view name);
+// "" then too.
 std::string Get(std::string_view name);
 // "" clears it.
 Result<void> Set(std::string_view name, std::string_view text);

@@ -142,9 +142,28 @@ void CacheStore::DeleteAll()
 CacheStore::Found CacheStore::Load(std::string_view id)
 {
     std::lock_guard lock(mutex);
+    if (hasFailed)
+        unsaved[FileOfOwner()] = std::move(table);
     owner = id;
+    const auto waiting = unsaved.extract(FileOfOwner());
+    if (waiting.empty())
+        return ReadFiles(Trust::InAll);
+    table = std::move(waiting.mapped());
+    hasChanged = hasFailed = true;
+    obstacle.clear();
+    return Found::Sound;
+}
+
+CacheStore::Found CacheStore::Distrust()
+{
+    std::lock_guard lock(mutex);
+    return ReadFiles(Trust::NotInFirst);
+}
+
+CacheStore::Found CacheStore::ReadFiles(Trust trust)
+{
     table.clear();
-    hasChanged = false;
+    hasChanged = hasFailed = false;
     obstacle.clear();
     const std::string file = FileOfOwner();
     std::vector<std::string> damaged;
@@ -160,7 +179,8 @@ CacheStore::Found CacheStore::Load(std::string_view id)
             obstacle = bytes.ErrorText();
             return Found::Closed;
         }
-        if (std::optional<Table> read = Read(*bytes))
+        std::optional<Table> read = Read(*bytes);
+        if (read && std::exchange(trust, Trust::InAll) == Trust::InAll)
         {
             table = *std::move(read);
             isRead = true;
@@ -192,16 +212,26 @@ std::optional<CacheStore::Table> CacheStore::Read(std::string_view bytes)
 Result<void> CacheStore::Save()
 {
     std::lock_guard lock(mutex);
+    Result<void> earlier;
+    std::erase_if(unsaved, [&earlier](const auto& entry) {
+        const Result<void> written = Write(entry.first, entry.second);
+        if (!written)
+            earlier = written;
+        return bool(written);
+    });
     if (!obstacle.empty())
         return Error{obstacle};
     if (!hasChanged)
-        return {};
-    const std::string file = FileOfOwner();
+        return earlier;
+    const Result<void> written = Write(FileOfOwner(), table);
+    hasChanged = hasFailed = !written;
+    return written ? earlier : written;
+}
+
+Result<void> CacheStore::Write(const std::string& file, const Table& table)
+{
     ValueMap entries(table.begin(), table.end());
-    const Result<void> written =
-        Files::WriteKeepingOld(file, file + before, FileTools::Serialize(Value::Map(std::move(entries))));
-    hasChanged = !written;
-    return written;
+    return Files::WriteKeepingOld(file, file + before, FileTools::Serialize(Value::Map(std::move(entries))));
 }
 
 std::string CacheStore::File() const

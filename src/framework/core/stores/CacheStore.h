@@ -65,13 +65,22 @@ public:
     // Replaces the table by that of the file, which belongs to the given owner. Damaged files are kept under
     // another name.
     Found Load(std::string_view id = {});
-    // What could not be written is tried again by the next save.
+    // For who finds that values are missing which are always saved together: the file counts as damaged.
+    Found Distrust();
+    // What could not be written is tried again by the next save, also when another owner has come since.
     Result<void> Save();
     std::string File() const;
 
 private:
     using Table = std::map<std::string, Value, std::less<>>;
 
+    enum class Trust
+    {
+        InAll,
+        NotInFirst
+    };
+    Found ReadFiles(Trust trust);
+    static Result<void> Write(const std::string& file, const Table& table);
     void Set(std::string_view key, const Value& value);
     Value GetOrAdd(std::string_view key, const Value& defaultValue);
     static std::optional<Table> Read(std::string_view bytes);
@@ -83,7 +92,9 @@ private:
     std::string owner;
     Table table;
     bool hasChanged = false;
-    std::string obstacle; // why the files must not be written
+    bool hasFailed = false;               // to save what has changed
+    std::string obstacle;                 // why the files must not be written
+    std::map<std::string, Table> unsaved; // of earlier owners, by file
 };
 
 // The store of the program, and that of the player who is signed in.

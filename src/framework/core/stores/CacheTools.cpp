@@ -17,9 +17,8 @@ void Save(Store store)
     Saving::Run(store == Store::Player ? "PlayerCache" : "DataCache", [store] { return In(store).Save(); });
 }
 
-void Load(Store store, std::string_view id)
+void Tell(Store store, CacheStore::Found found)
 {
-    const CacheStore::Found found = In(store).Load(id);
     if (found == CacheStore::Found::Before)
         Saving::Tell({"storeBefore", In(store).File()});
     else if (found == CacheStore::Found::Damaged)
@@ -107,12 +106,17 @@ ChangeHook& cb()
 
 void LoadData()
 {
-    Load(Store::App, {});
+    Tell(Store::App, DataCache().Load());
+}
+
+void DistrustData()
+{
+    Tell(Store::App, DataCache().Distrust());
 }
 
 void LoadPlayer(std::string_view id)
 {
-    Load(Store::Player, id);
+    Tell(Store::Player, PlayerCache().Load(id));
 }
 
 void SaveData()

@@ -74,6 +74,8 @@ void RegisterCb(ChangeHook hook);
 ChangeHook& cb();
 
 void LoadData();
+// As CacheStore::Distrust; the player is told.
+void DistrustData();
 void LoadPlayer(std::string_view id);
 void SaveData();
 void SavePlayer();

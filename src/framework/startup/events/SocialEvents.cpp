@@ -197,6 +197,8 @@ Task<> SystemEvents::AuthLoginIn(Platform platform, Message message, LoginCallba
 void SystemEvents::RenewSocialLogin()
 {
     AuthConnect::OauthList([](const std::vector<std::string>& words) {
+        if (words.empty())
+            Project::KeepGuest();
         const ChannelInfo& now = Project::Channel();
         for (const std::string& word : words)
             if (const auto platform = SocialManager::FindLocal(word);

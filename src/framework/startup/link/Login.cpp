@@ -17,6 +17,8 @@
 #include "framework/startup/link/ServerLink.h"
 #include "framework/ui/BasePage.h"
 
+#include <map>
+
 namespace Qel::Project {
 
 using Corvane::Logic::PlayerPtr;
@@ -24,14 +26,16 @@ namespace AuthConnect = Corvane::Logic::AuthConnect;
 
 namespace {
 
-constexpr std::string_view tokenName = "userToken";
+constexpr std::string_view lastToken = "userToken"; // the next start signs in with it
+constexpr std::string_view guestToken = "guestToken";
 
 struct LoginState
 {
     std::function<void()> pending; // a sign-in, until the player is in or has to choose
     int32_t run = 0;
     bool isOnOtherDevice = false;
-    std::optional<std::string> token; // the newest one of this run, which may not be on the disk yet
+    bool isGuestShutOut = false;
+    std::map<std::string_view, std::string> tokens; // those of this run, which may not be on the disk yet
 };
 
 LoginState& GetLoginState()
@@ -68,20 +72,45 @@ Task<SignInAnswer> Authenticate(const std::optional<std::string>& token)
     return Tasks::ResultOr(source.GetTask(), SignInAnswer());
 }
 
+Result<std::string> Kept(std::string_view name)
+{
+    const auto& tokens = GetLoginState().tokens;
+    const auto newest = tokens.find(name);
+    return newest == tokens.end() ? Credentials::Read(name) : newest->second;
+}
+
+void Keep(std::string_view name, const std::string& token)
+{
+    GetLoginState().tokens[name] = token;
+    Saving::Run(std::string(name), [name, token] { return Credentials::Set(name, token); });
+}
+
+bool HasSetToken()
+{
+    return User() && !User()->token.empty();
+}
+
+// Of the player who is signed in.
+void KeepToken(std::string_view name)
+{
+    if (!HasSetToken())
+        Keep(name, AuthConnect::Token().value_or(""));
+}
+
+bool IsOfGuest(const Result<std::string>& token)
+{
+    const Result<std::string> guest = Kept(guestToken);
+    return token && guest && *token == *guest;
+}
+
 std::string ChooseToken(const std::string& given)
 {
     if (!given.empty())
         return given;
-    if (User() && !User()->token.empty())
+    if (HasSetToken())
         return User()->token;
-    const std::optional<std::string>& newest = GetLoginState().token;
-    return newest ? *newest : Credentials::Get(tokenName);
-}
-
-void Keep(const std::string& token)
-{
-    GetLoginState().token = token;
-    Saving::Run(std::string(tokenName), [token] { return Credentials::Set(tokenName, token); });
+    const Result<std::string> kept = Kept(lastToken);
+    return kept ? *kept : "";
 }
 
 // One that waits already goes first; the new one is dropped. So a run is begun before it waits.
@@ -126,7 +155,7 @@ Task<> LogIn(std::string given, TokenCallback callback)
     const SignInAnswer answer = co_await Authenticate(token);
     if (run != state.run)
         co_return;
-    // Silence is no refusal: the choices would tempt a guest to replace his only key.
+    // Silence is no refusal.
     if (!answer.player && (!answer.error || answer.error == "timeout" || !Corvane::Client::Connected()))
     {
         // The wish stays. A new line carries it out; on this one the server has not answered, or has refused
@@ -140,7 +169,11 @@ Task<> LogIn(std::string given, TokenCallback callback)
     state.pending = nullptr;
     if (answer.player)
     {
+        const bool isGuest = IsOfGuest(token);
         SaveLoginToken(answer.player);
+        // The server may have given him a new one.
+        if (isGuest)
+            KeepToken(guestToken);
         if (callback)
             callback(token);
     }
@@ -151,15 +184,22 @@ Task<> LogIn(std::string given, TokenCallback callback)
 Task<> LogInGuest()
 {
     const int32_t run = BeginLogin();
+    const Result<std::string> kept = Kept(guestToken);
+    const bool isNew = kept && kept->empty();
     SignInAnswer answer;
-    if (co_await OpenAccount(run))
-        answer = co_await Authenticate(std::nullopt);
+    if (kept && co_await OpenAccount(run))
+        answer = co_await Authenticate(isNew ? std::nullopt : std::optional(*kept));
     if (run != LoginRun())
         co_return;
     if (answer.player)
+    {
         SaveLoginToken(answer.player);
-    else
-        Tell(SystemMessage::Ids().LoginFail);
+        KeepToken(guestToken);
+        co_return;
+    }
+    const bool isRefused = answer.error && answer.error != "timeout";
+    GetLoginState().isGuestShutOut = !kept || (!isNew && isRefused);
+    Tell(SystemMessage::Ids().LoginFail);
 }
 
 void OnLoginSuccess(const Json& profile)
@@ -202,6 +242,7 @@ int32_t BeginLogin()
     SocialManager::ForgetLocal();
     GetLoginState().pending = nullptr;
     GetLoginState().isOnOtherDevice = false;
+    GetLoginState().isGuestShutOut = false;
     return ++GetLoginState().run;
 }
 
@@ -258,7 +299,7 @@ void UnAuthFlow()
     {
         AnalyticsManager::Event("logout");
         AuthConnect::Logout();
-        Keep("");
+        Keep(lastToken, "");
     }
     if (Corvane::Client::IsRunning())
         Corvane::Client::Disconnect();
@@ -273,10 +314,26 @@ void LeaveAccount()
     ProjectUpdate::Get().Call(AskForLogin);
 }
 
+void GiveUpGuest()
+{
+    if (!AuthConnect::IsLogin() || IsOfGuest(Kept(lastToken)))
+        Keep(guestToken, "");
+}
+
+bool IsGuestShutOut()
+{
+    return GetLoginState().isGuestShutOut;
+}
+
+void KeepGuest()
+{
+    if (const Result<std::string> kept = Kept(guestToken); kept && kept->empty())
+        KeepToken(guestToken);
+}
+
 void SaveLoginToken(const PlayerPtr& player, const std::string& nickName)
 {
-    if (!User() || User()->token.empty())
-        Keep(AuthConnect::Token().value_or(""));
+    KeepToken(lastToken);
     const Json profile = player->Instance();
     if (!profile["nickName"].ToBool() && !nickName.empty())
         profile.Set("nickName", nickName);

@@ -15,12 +15,21 @@ using TokenCallback = std::function<void(const std::string& token)>;
 // it waits for one, and begins again when the line was cut meanwhile or the server has not answered. The
 // callback comes on success. Without a token, or with a refused one, the page gets AppNeedLogin.
 void AuthFlow(const std::string& token, TokenCallback callback = {});
-// As a new player, who needs no token. It waits for a connection too. On any failure the page gets LoginFail.
+// As the guest of this device, or a new one when there is none. It waits for a connection too. On any failure
+// the page gets LoginFail.
 void GuestFlow();
 void UnAuthFlow();
-// The server takes the player's token no more, so the page has to ask him. The token is kept: it may be a
-// guest's only key.
+// The server takes the player's token no more, so the page has to ask him. The next start tries it again.
 void LeaveAccount();
+
+// A guest's account has no other key than his token. It is kept apart from the last sign-in, which every
+// sign-out erases and every other player replaces, so that "Play as guest" always leads back to it. It goes
+// only when he gives it up himself, after a question that names the loss.
+void GiveUpGuest();
+// The last GuestFlow has failed because his token was refused or could not be read.
+bool IsGuestShutOut();
+// For a player who is signed in and whom no platform knows: he is a guest too.
+void KeepGuest();
 
 // Each try to sign in, by whichever way, is a run. It is over when a newer one begins or the player signs
 // out: what a server or a platform still answers to it then concerns nobody.

@@ -129,6 +129,27 @@ TEST_F(CacheStoreTest, AFailedSaveIsTriedAgain)
     EXPECT_EQ(store.GetInt("a"), 1);
 }
 
+TEST_F(CacheStoreTest, WhatAnEarlierOwnerCouldNotSaveIsNotLost)
+{
+    CacheStore store("Test");
+    store.Load("ada");
+    ASSERT_TRUE(Files::MakeFolders(folder / "adaTest/inside"));
+    store.SetInt("a", 1);
+    EXPECT_FALSE(store.Save());
+    store.Load("bob");
+    EXPECT_FALSE(store.HasKey("a"));
+    EXPECT_THAT(store.Save().ErrorText(), testing::HasSubstr("adaTest"));
+    store.Load("ada");
+    EXPECT_EQ(store.GetInt("a"), 1);
+    store.Load("bob");
+
+    ASSERT_TRUE(Files::Delete(folder / "adaTest"));
+    ASSERT_TRUE(store.Save());
+    CacheStore again("Test");
+    again.Load("ada");
+    EXPECT_EQ(again.GetInt("a"), 1);
+}
+
 // The child saves ever higher rounds and tells each one that is done, until it is killed.
 TEST_F(CacheStoreTest, AKilledProcessLosesNoCompleteSave)
 {
