@@ -164,7 +164,7 @@ TEST(LoginPage, ATypedTokenIsHiddenAndARefusalIsShown)
     });
 }
 
-TEST(LoginPage, ATimeOutKeepsTheTokenAndStartSignsTheSamePlayerIn)
+TEST(LoginPage, ATimeOutKeepsTheTokenAndTheSamePlayerComesInLater)
 {
     PlayFresh([] {
         SignIn game;
@@ -173,14 +173,13 @@ TEST(LoginPage, ATimeOutKeepsTheTokenAndStartSignsTheSamePlayerIn)
         game.servers->Control(ignoreSignIn);
         game.OpenLogin();
         game.LetSignInTimeOut();
-        game.AwaitText("That took too long");
-        EXPECT_THAT(game.Texts(), AllOf(HasSubstr("|Start|"), Not(HasSubstr("guest"))));
+        game.Wait(10 * game.second);
+        EXPECT_THAT(game.Texts(), AllOf(HasSubstr("The server does not answer"), Not(HasSubstr("guest"))));
         EXPECT_EQ(Credentials::Get("userToken"), token);
 
         game.servers->Control("clear");
-        game.Use("confrimUser");
-        game.Ask("start");
-        game.AwaitText("Choose your colours");
+        game.networkTime += 30000;
+        game.Await([&] { return game.Shows("Choose your colours"); });
         EXPECT_EQ(AuthConnect::Player()->UserId(), "bob");
     });
 }
