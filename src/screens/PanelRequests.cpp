@@ -20,6 +20,11 @@ std::optional<PanelRequests::Reply<bool>> PanelRequests::Deed(const std::string&
     });
 }
 
+std::function<bool()> PanelRequests::UntilNextClick() const
+{
+    return life.Guard([this, count = page.ClickCount()] { return page.ClickCount() == count; });
+}
+
 void PanelRequests::ShowError(const std::string& text) const
 {
     page.Send(Qel::SystemMessage::Ids().CorvaneError, text);

@@ -34,6 +34,10 @@ public:
                 life.Guard([this, failed = std::move(failed)] { Fail(failed); })};
     }
 
+    // For a view that opens with its answer: true until the player clicks again. It must not cover what he
+    // has turned to meanwhile.
+    std::function<bool()> UntilNextClick() const;
+
     // For a request that costs or gives something. Empty while another of that name is unanswered, and for
     // the second half of a double click, however fast the server was.
     template <class T>

@@ -89,6 +89,9 @@ public:
         reports->events.Call(std::string(key), event, std::move(arguments)...);
     }
 
+    // How many clicks there were. What takes long can tell by it whether the player has turned elsewhere.
+    int64_t ClickCount() const { return clickCount; }
+
     // Messages go from the program to the page, events from the page to the program. Only the handler of the
     // payload's exact kind is called; there is no conversion.
     void Send(SystemValue message, const Payload& payload = {}) { messages[message].Deliver(payload); }
@@ -154,6 +157,7 @@ private:
         {
             page.EditReports().clicks.Set(
                 page.life.Guard([&page](std::string key, std::decay_t<Args>... arguments) {
+                    page.clickCount++;
                     page.GetAction(key).clicks.Call(std::move(arguments)...);
                 }));
         }
@@ -195,6 +199,7 @@ private:
     std::unordered_map<SystemValue, EasyAction> messages;
     std::unordered_map<SystemValue, EasyAction> events;
     std::shared_ptr<NodeReports> reports;
+    int64_t clickCount = 0;
 
     std::shared_ptr<NodePage> rootPage;
     std::vector<std::pair<std::string, std::shared_ptr<NodeComponent>>> components;

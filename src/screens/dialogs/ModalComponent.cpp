@@ -126,7 +126,10 @@ project::core::Reply<Json> ModalComponent::AwaitCard(const std::string& card)
 {
     CloseCard(card);
     return requests.Read<Json>(
-        cardRequests[card].Guard([this, card](const Json& record) { Set(card, record); }));
+        cardRequests[card].Guard([this, card, isWanted = requests.UntilNextClick()](const Json& record) {
+            if (isWanted())
+                Set(card, record);
+        }));
 }
 
 void ModalComponent::ShowUser(const std::string& userId)

@@ -94,7 +94,7 @@ TEST_P(Evening, TwoFriendsPlayOnAndOn)
     Choose(ada, "clicktext " + Word("mapDuel"), "chooseIndex", std::to_string(Pvp));
     ada.Press(Word("start"));
     ada.AwaitText(Word("goAloneTitle"));
-    ada.Press(Word("confirm"));
+    ada.Press(Word("start"));
     const std::string duel = AwaitBattle(ada, "PVP");
     EXPECT_EQ(AwaitBattle(maren, "PVP"), duel);
     March(maren, "3,-3", ada);

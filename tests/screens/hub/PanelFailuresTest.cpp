@@ -72,7 +72,10 @@ public:
         for (const char* key :
              {"showStorePage", "showSciencePage", "showMailPage", "showDealPage", "showRankPage",
               "showMapPage", "activityShowRaffle", "activityShowCheck", "activityShowReward"})
+        {
             Page().Click(key);
+            Sync();
+        }
         Page().Click("showScienceDetail", std::string("steel"));
         game::Corvane::InfoConnect::SellProp(2, 1, {});
         Sync();

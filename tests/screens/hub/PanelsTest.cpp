@@ -227,6 +227,23 @@ TEST(PanelsTest, SuppliesAreRenewedOnlyWhileTheyAreShown)
     });
 }
 
+TEST(PanelsTest, ALateAnswerCoversNothingThatThePlayerHasTurnedTo)
+{
+    PlayFresh([] {
+        const ServedHub hub;
+        for (const char* key :
+             {"showStorePage", "activityShowRaffle", "activityShowCheck", "activityShowReward"})
+            hub.Page().Click(key);
+        hub.Page().Click("showUserInfo", std::string("npc-1"));
+        hub.Page().Click("showTaskPage");
+        hub.Sync();
+        for (const char* flag : {"storePage", "activity.raffleShow", "activity.checkShow",
+                                 "activity.rewardShow", "modal.userInfo.userId"})
+            EXPECT_FALSE(hub.At(flag).ToBool()) << flag;
+        EXPECT_TRUE(hub.At("taskPage").ToBool());
+    });
+}
+
 TEST(PanelsTest, UserTasksAndBadgesAreBackAfterACut)
 {
     PlayFresh([] {

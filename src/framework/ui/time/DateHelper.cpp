@@ -22,7 +22,8 @@ const FieldTable& DateHelper::Fields()
     static const FieldTable table =
         FieldTable::Of<DateHelper>("DateHelper")
             .Base<NodeHelper>()
-            .Add("format", &DateHelper::format, "Pattern of the date")
+            .Add("format", &DateHelper::format,
+                 "Pattern of the date; one that begins with minutes gets the hours when there are any")
             .Add("dateAction", &DateHelper::dateAction, "Null shows the value once; Timer counts up")
             .Add("hide", &DateHelper::hide, "The object is there only while it counts")
             .Add("end", &DateHelper::end, "The value is the moment at which it ends")
@@ -152,6 +153,8 @@ void DateHelper::UpdateText()
         SetText(std::to_string(seconds));
     else if (time)
         SetText(::Format("{0:d2}:{1:d2}:{2:d2}", seconds / 3600, seconds % 3600 / 60, seconds % 60));
+    else if (format.starts_with("mm") && seconds >= 3600)
+        SetText(::Format("{0}:{1}", seconds / 3600, DatePattern::Write(seconds, format)));
     else if (!format.empty())
         SetText(DatePattern::Write(seconds, format));
 }

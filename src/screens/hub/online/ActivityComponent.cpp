@@ -111,8 +111,9 @@ void ActivityComponent::OpenRaffle()
 
 void ActivityComponent::LoadRaffle(const std::string& key, bool opens)
 {
-    CoreConnect::GetActivity(key, requests.Read<Json>([this, opens](const Json& raffle) {
-        Set({{"raffleData", raffle}, {"raffleShow", opens || state["raffleShow"].ToBool()}});
+    const auto isWanted = requests.UntilNextClick();
+    CoreConnect::GetActivity(key, requests.Read<Json>([this, opens, isWanted](const Json& raffle) {
+        Set({{"raffleData", raffle}, {"raffleShow", (opens && isWanted()) || state["raffleShow"].ToBool()}});
     }));
 }
 
@@ -182,8 +183,9 @@ void ActivityComponent::OpenCheck()
 
 void ActivityComponent::LoadCheck(bool opens)
 {
-    CoreConnect::GetSignTask(requests.Read<Json>([this, opens](const Json& days) {
-        Set({{"checkData", days}, {"checkShow", opens || state["checkShow"].ToBool()}});
+    const auto isWanted = requests.UntilNextClick();
+    CoreConnect::GetSignTask(requests.Read<Json>([this, opens, isWanted](const Json& days) {
+        Set({{"checkData", days}, {"checkShow", (opens && isWanted()) || state["checkShow"].ToBool()}});
     }));
 }
 
@@ -208,9 +210,10 @@ void ActivityComponent::BindSupply()
 
 void ActivityComponent::LoadSupply(bool opens)
 {
-    CoreConnect::GetSupply(requests.Read<Json>([this, opens](const Json& supply) {
+    const auto isWanted = requests.UntilNextClick();
+    CoreConnect::GetSupply(requests.Read<Json>([this, opens, isWanted](const Json& supply) {
         Set({{"rewardData", supply},
-             {"rewardShow", opens || state["rewardShow"].ToBool()},
+             {"rewardShow", (opens && isWanted()) || state["rewardShow"].ToBool()},
              {"rewardTime", Qel::DateTools::GetNowTime() + supplyRefreshSeconds}});
     }));
 }

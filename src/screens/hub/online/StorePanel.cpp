@@ -23,7 +23,10 @@ void StorePanel::OnInit()
 
 void StorePanel::Open()
 {
-    InfoConnect::Props(0, requests.Read<JsonArray>([this](const JsonArray& props) {
+    const auto isWanted = requests.UntilNextClick();
+    InfoConnect::Props(0, requests.Read<JsonArray>([this, isWanted](const JsonArray& props) {
+        if (!isWanted())
+            return;
         Set({{"storeTab", "prop"}, {"storePage", true}});
         Fill("propList", props, "propDetail", ModalComponent::Message::Ids().ShowProp);
     }));

@@ -45,15 +45,18 @@ TEST_F(TimeTest, ACoolDownThatIsBoundInEveryFrameGoesAwayAndComesBack)
 
 TEST_F(TimeTest, DatesAndAgesAreWrittenAsSet)
 {
-    const SceneObject* root = Open(R"([
+    const SceneObject* root = Open(
+        R"([
         {"components": [{"Label": {}}, {"DateHelper": {"dataKey": "day"}}]},
         {"components": [{"Label": {}}, {"DateHelper": {"dataKey": "ms", "ms": true, "number": true}}]},
+        {"components": [{"Label": {}}, {"DateHelper": {"dataKey": "short", "format": "mm:ss"}}]},
+        {"components": [{"Label": {}}, {"DateHelper": {"dataKey": "long", "format": "mm:ss"}}]},
         {"components": [{"Label": {}}, {"DateHelper": {"all": true, "startKey": "then", "endKey": "later",
             "dateAction": "CountDown", "number": true}}]},
         {"components": [{"Label": {}}, {"TimeHelper": {"dataKey": "then", "list": [{"text": "now"},
             {"second": 60, "text": "minutes"}, {"second": 3600, "text": "hours"}]}}]}])",
-                                   R"({"day": 86400, "ms": 2500, "then": 1699999910, "later": 1700000010})");
-    EXPECT_EQ(Texts(root), "1970-01-02 00:00:00|2|10|minutes|");
+        R"({"day": 86400, "ms": 2500, "short": 3599, "long": 3661, "then": 1699999910, "later": 1700000010})");
+    EXPECT_EQ(Texts(root), "1970-01-02 00:00:00|2|59:59|1:01:01|10|minutes|");
 }
 
 TEST_F(TimeTest, ATimerReportsOneAndThenEndWithEveryCurve)
