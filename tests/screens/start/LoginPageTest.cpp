@@ -164,7 +164,7 @@ TEST(LoginPage, ATypedTokenIsHiddenAndARefusalIsShown)
     });
 }
 
-TEST(LoginPage, ATimeOutKeepsTheTokenAndTheSamePlayerComesInLater)
+TEST(LoginPage, ATimeOutKeepsTheTokenAndStartSignsTheSamePlayerIn)
 {
     PlayFresh([] {
         SignIn game;
@@ -174,12 +174,15 @@ TEST(LoginPage, ATimeOutKeepsTheTokenAndTheSamePlayerComesInLater)
         game.OpenLogin();
         game.LetSignInTimeOut();
         game.Wait(10 * game.second);
-        EXPECT_THAT(game.Texts(), AllOf(HasSubstr("The server does not answer"), Not(HasSubstr("guest"))));
+        EXPECT_THAT(game.Texts(), AllOf(HasSubstr("The server does not answer"), HasSubstr("|Start|"),
+                                        Not(HasSubstr("guest"))));
         EXPECT_EQ(Credentials::Get("userToken"), token);
 
+        game.Use("confrimUser");
         game.servers->Control("clear");
-        game.networkTime += 30000;
-        game.Await([&] { return game.Shows("Choose your colours"); });
+        // The game's own next try may be quicker.
+        game.Click("start");
+        game.AwaitText("Choose your colours");
         EXPECT_EQ(AuthConnect::Player()->UserId(), "bob");
     });
 }
