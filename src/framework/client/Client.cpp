@@ -135,7 +135,7 @@ bool Client::IsRunning()
 
 bool Client::IsSilent()
 {
-    return !OfflineMode() && GameClient().IsSilent();
+    return !OfflineMode() && (GameClient().IsSilent() || CenterClient().IsSilent());
 }
 
 int64_t Client::PingTime()

@@ -55,7 +55,7 @@ void SetOfflineMode(bool offline);
 // Always, offline.
 bool Connected();
 bool IsRunning();
-// The line stands, but the game server owes an answer for some seconds.
+// The lines stand, but one of the servers owes an answer for some seconds.
 bool IsSilent();
 
 int64_t PingTime(); // milliseconds one way; any thread

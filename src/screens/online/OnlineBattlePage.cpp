@@ -1,5 +1,6 @@
 #include "screens/online/OnlineBattlePage.h"
 
+#include "framework/client/logic/map/ChessService.h"
 #include "framework/client/logic/map/CooperateConnect.h"
 #include "framework/core/LogTools.h"
 #include "framework/core/messages/SystemEvent.h"
@@ -33,8 +34,9 @@ void OnlineBattlePage::InitComponents()
     PagePanel::Add<ModalComponent>(page, *common);
     PagePanel::Add<GuideComponent>(page, *common);
     common->Needs([this] {
-        return hasLeft || (PlaybookConnect::Instance().IsConnected() &&
-                           Qel::Corvane::Logic::CooperateConnect::IsConnected());
+        using namespace Qel::Corvane::Logic;
+        return hasLeft || (PlaybookConnect::Instance().IsConnected() && CooperateConnect::IsConnected() &&
+                           ChessService::OwedFor() == 0);
     });
 }
 

@@ -65,6 +65,9 @@ TEST_F(Battles, AnUnkindServerHidesNothingOfABattle)
     // To switch to the map, to list the own objects, and to name their owner.
     for (const int request : {2, 5, 6})
         servers.Control(Format("deny?count=1&namespace=4&code={0}", request));
+    // One of them waits in vain for the word that his map is switched.
+    constexpr int switchMap = 3 * 16 + 3;
+    servers.Control(Format("ignore?count=1&server=center&code={0}", switchMap));
     Join(bob, Pvp);
     const std::string duel = AwaitBattle(ada, "PVP");
     EXPECT_EQ(AwaitBattle(bob, "PVP"), duel);

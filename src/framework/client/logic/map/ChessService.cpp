@@ -1,5 +1,6 @@
 #include "framework/client/logic/map/ChessService.h"
 
+#include "engine/base/Clock.h"
 #include "framework/client/logic/ConnectManager.h"
 #include "framework/client/logic/map/ChessBatch.h"
 #include "framework/client/logic/streams/SerializeInt.h"
@@ -56,6 +57,8 @@ struct ChessState final : Network::ServiceListener
     }
     void SendLevel()
     {
+        isLevelOwed = true;
+        owed.Restart();
         proxy->SendObject(ChessEvent::SwitchLevel, ValueArray{level});
         if (status)
             status->SwitchLevel(level);
@@ -70,6 +73,9 @@ struct ChessState final : Network::ServiceListener
     uint8_t level = 0;
     std::vector<Vec2i> RegisterList;
     std::vector<Vec2i> sent; // the centres that the server has been given
+    bool isMapOwed = false;
+    bool isLevelOwed = false;
+    Stopwatch owed; // since the last switch
 };
 
 ChessState& Chess()
@@ -103,6 +109,8 @@ void ChessState::OnStatus(uint8_t event, const std::string& body)
     // gets one, and the view must be ready before it: readiness resets the level.
     if (proxy->WaitsForAuth())
         proxy->OnAuthSuccess();
+    isMapOwed = isMapOwed && event != ChessEvent::OnSwitchMap;
+    isLevelOwed = isLevelOwed && event != ChessEvent::OnSwitchLevel;
     if (!status)
         return;
     if (event == ChessEvent::OnSwitchMap)
@@ -160,6 +168,12 @@ const std::string& ChessService::MapId()
     return Chess().MapId;
 }
 
+int64_t ChessService::OwedFor()
+{
+    const ChessState& chess = Chess();
+    return IsConnect() && (chess.isMapOwed || chess.isLevelOwed) ? chess.owed.Milliseconds() : 0;
+}
+
 void ChessService::Join(const std::string& mapNoId, Vec2i block, ChessDataListener* cListener,
                         std::function<void(bool)> callback)
 {
@@ -184,6 +198,7 @@ void ChessService::Switch(ChessStatusListener* cListener)
     if (!IsConnect())
         return;
     chess.status = cListener;
+    chess.isMapOwed = true;
     chess.proxy->SendObject(ChessEvent::SwitchMap,
                             ValueArray{chess.MapId, SerializeInt::Vector2Byte(chess.block)});
     if (chess.status)
@@ -207,6 +222,7 @@ void ChessService::Leave()
 {
     ChessState& chess = Chess();
     chess.proxy->Leave();
+    chess.isMapOwed = chess.isLevelOwed = false;
     chess.ForgetBlocks();
     if (chess.status)
         chess.status->Leave();

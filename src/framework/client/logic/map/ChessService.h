@@ -18,6 +18,8 @@ void Plugin(Network::ServicePlugin* plugin);
 void RefreshToken(std::string token);
 bool IsConnect();
 const std::string& MapId();
+// Milliseconds for which the server has owed the word that it has switched map or level; 0 when it owes none.
+int64_t OwedFor();
 
 // The callback hears of the connection, and again of each reconnect.
 void Join(const std::string& mapNoId, Vec2i block, ChessDataListener* cListener,

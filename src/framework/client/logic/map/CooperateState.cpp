@@ -141,11 +141,27 @@ void CooperateState::OnJoined(bool success)
     if (!success)
         return TimedCalls::Once(life, "Join", retrySeconds, [this] { Join(); });
     ChessService::Switch(render);
+    Watch();
     waitReady = true;
     if (!isAuth)
         return;
     LogTools::Process("Cooperate Join: isAuth");
     AnnounceReady();
+}
+
+// Without the server's word the map stays empty, so it joins anew when that fails to come.
+void CooperateState::Watch()
+{
+    TimedCalls::Once(life, "Watch", 1, [this] {
+        const int64_t owed = ChessService::OwedFor();
+        if (owed == 0)
+            patience = firstPatience;
+        if (owed < patience)
+            return Watch();
+        LogTools::Warn("Cooperate Join: again");
+        patience *= 2; // a slow server must get the time to answer
+        Join();
+    });
 }
 
 void CooperateState::OnAuthSuccess()

@@ -86,10 +86,13 @@ private:
     void OnManagerNotice(uint8_t event, const Value& parameters);
     void OnTasks(const Value& list);
     void OnJoined(bool success);
+    void Watch();
     void AnnounceReady();
 
     bool isAuth = false;
     bool waitReady = false;
+    static constexpr int64_t firstPatience = 8000;
+    int64_t patience = firstPatience; // milliseconds for which the server may owe its word
     Lifetime life;
     mutable std::mutex mutex; // guards mapNoId
     std::optional<std::string> mapNoId;
