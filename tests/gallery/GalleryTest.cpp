@@ -54,7 +54,7 @@ protected:
     {
         for (const auto kind : {InputEvent::Kind::ButtonDown, InputEvent::Kind::ButtonUp})
             Input::Feed({kind, 0, object.Position(), {}});
-        Run(8);
+        Run(10);
     }
     void Click(const std::string& text)
     {

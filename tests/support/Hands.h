@@ -61,11 +61,17 @@ public:
     }
 
     // False when there is nothing to click.
-    bool Click(std::string_view key, int row = 0) const { return ClickAt(PlaceOfControl(key, row)); }
-    bool ClickText(std::string_view text) const { return ClickAt(PlaceOfText(text)); }
+    bool Click(std::string_view key, int row = 0) const
+    {
+        return ClickAt(AwaitSight([&] { return PlaceOfControl(key, row); }));
+    }
+    bool ClickText(std::string_view text) const
+    {
+        return ClickAt(AwaitSight([&] { return PlaceOfText(text); }));
+    }
     bool ClickAt(std::optional<Vec2f> pixel, int button = 0) const
     {
-        if (!pixel)
+        if (!AwaitSight([&] { return pixel; }))
             return false;
         for (const Kind kind : {Kind::MouseMove, Kind::ButtonDown, Kind::ButtonUp})
             Send(kind, button, *pixel);
@@ -76,6 +82,7 @@ public:
     // It rests at the end before it lets go, so that nothing glides on.
     void Drag(Vec2f from, Vec2f to, int steps = 8) const
     {
+        AwaitSight([&] { return std::optional(from); });
         Send(Kind::MouseMove, 0, from);
         Send(Kind::ButtonDown, 0, from);
         for (int i = 1; i <= steps + 3; i++)
@@ -140,6 +147,18 @@ public:
 
 private:
     using Kind = InputEvent::Kind;
+
+    // A player presses nothing before he has seen it.
+    std::optional<Vec2f> AwaitSight(const std::function<std::optional<Vec2f>()>& find) const
+    {
+        std::optional<Vec2f> place = find();
+        for (int frames = 0; frames < 60 && place && !Pointer::IsMeant(*place); frames++)
+        {
+            runFrame();
+            place = find();
+        }
+        return place;
+    }
 
     template <class T>
     static std::vector<T*> OnCanvases()

@@ -24,14 +24,15 @@ std::string UserAttrKey(int32_t id)
     return Format("single-attr-{0}", id);
 }
 
-// One flipped bit can take a part of the profile and leave the rest readable. From the first save on, gold,
-// characters and best times are there together.
-bool IsProfileDamaged()
+// One flipped bit can take a part of the profile and leave the rest readable. Gold and characters are there
+// from the first save on, best times and the last map from the first win.
+bool IsProfileWhole()
 {
-    const auto read = [](const char* key) { return Json::ParseOrMissing(DataCache().GetString(key)); };
-    const bool hasCharacters = read(characterMapKey).Count() > 0;
-    return hasCharacters != DataCache().HasKey(UserAttrKey(SingleService::GetUserAttrId("gold"))) ||
-           (hasCharacters && !read(challengeMapMapKey).IsObject());
+    const auto has = [](const char* key) {
+        return Json::ParseOrMissing(DataCache().GetString(key)).Count() > 0;
+    };
+    return has(characterMapKey) == DataCache().HasKey(UserAttrKey(SingleService::GetUserAttrId("gold"))) &&
+           has(challengeMapMapKey) == (DataCache().GetInt("single-challengeMap-finish") != 0);
 }
 
 }
@@ -43,8 +44,8 @@ std::shared_ptr<SingleService> SingleService::single()
 
 void SingleService::OnInit()
 {
-    if (IsProfileDamaged())
-        CacheTools::DistrustData();
+    if (!IsProfileWhole())
+        CacheTools::GoBackInData(IsProfileWhole);
     LoadMaps();
     expList.clear();
     for (const Value& threshold : DefineManager::single().GetConfig().AccountXP.Items())
@@ -53,10 +54,9 @@ void SingleService::OnInit()
         if (characterMap.Count() == 0)
         {
             AddCharacter(0, GetCharacterDefaultData());
+            SaveCharacter();
             SetUserAttr("gold", firstGold);
         }
-        SaveCharacter();
-        SaveChallengeMap();
         CheckLevel();
     });
 }

@@ -8,9 +8,15 @@ class SingleSpace final : public CoreUISpace
 public:
     static const FieldTable& Fields();
 
+    void OnConnect() override;
+
 protected:
     void InitBefore() override;
     void InitAfter() override;
+
+private:
+    void ShowKeep() const;
+    bool SeesAllSites() const;
 };
 
 // The online battles get their pages by name, and a plugin of the scene starts their game space.

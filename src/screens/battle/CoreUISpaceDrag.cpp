@@ -127,7 +127,13 @@ void CoreUISpace::ReleaseTroops()
 
 void CoreUISpace::ScreenDragExit()
 {
-    FinishSteps();
+    if (Qel::SystemInput::Get().cancelled)
+    {
+        targetBuild = {};
+        selectCell.reset();
+    }
+    else
+        FinishSteps();
     if (dragStatus == DragStatus::Select)
         ReleaseSkill();
     else if (dragStatus == DragStatus::Build)

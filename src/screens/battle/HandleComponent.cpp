@@ -1,7 +1,6 @@
 #include "screens/battle/HandleComponent.h"
 
 #include "engine/base/Clock.h"
-#include "framework/core/geometry/MathTools.h"
 #include "framework/ui/WidgetSound.h"
 #include "game/match/ObrinConnect.h"
 #include "game/match/TestService.h"
@@ -10,7 +9,6 @@
 #include "game/records/definitions/UnitRows.h"
 #include "game/records/players/MatchRecords.h"
 #include "game/records/schema/Define.h"
-#include "screens/CoreSystemEvent.h"
 
 #include <algorithm>
 #include <cmath>
@@ -117,9 +115,6 @@ void HandleComponent::InitData()
     ObrinConnect::GetPlayInfo([this](const Json& self) {
         KeepClock();
         Set("selfInfo", self);
-        // The keep is seen above the corner in which cards are offered. The zoom stays as the scene has it.
-        const Vec2i keep = Qel::MathTools::ToVector2(self["position"].ToText());
-        page.Trigger(CoreSystemEvent::Ids().RefreshCenter, Qel::MathTools::ToString(keep - Vec2i{0, 3}));
     });
     LoadSkills();
 }

@@ -42,7 +42,8 @@ void LogPlaybookPushes()
 
 void SinglePage::RegisterRefData()
 {
-    PageKeys::AddEvents("", {{"end", "结束"}, {"home", "返回主页"}, {"showTip", "显示提示"}});
+    PageKeys::AddEvents(
+        "", {{"end", "结束"}, {"home", "返回主页"}, {"showTip", "显示提示"}, {"skillClick", "点击技能"}});
     PageKeys::AddPage("SinglePage", "single页面",
                       {{"tip", "提示"},
                        {"hint", "操作提示"},
@@ -68,6 +69,7 @@ void SinglePage::OnInit()
                 Leave();
         });
     });
+    page.OnClick("skillClick", [this](int32_t) { common->Warning("battleAimHint"); });
     page.OnEvent("end", UIEvent::Win, [this] { Leave(); });
     page.OnEvent("end", UIEvent::Lose, [this] { Leave(); });
     game::Corvane::ObrinConnect::OnEndMessage(life.Guard([this](const Json& result) { ShowResult(result); }));
@@ -123,5 +125,10 @@ void SinglePage::ShowResult(const Json& result)
 void SinglePage::Leave()
 {
     common->ReadyJump();
-    page.Trigger(Qel::SystemEvent::Ids().BackScene);
+    const Qel::SystemEvent& ids = Qel::SystemEvent::Ids();
+    // The program may have begun with this scene.
+    if (page.PrevScene.empty())
+        page.Trigger(ids.JumpScene, "Main");
+    else
+        page.Trigger(ids.BackScene);
 }

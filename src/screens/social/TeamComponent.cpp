@@ -159,7 +159,11 @@ void TeamComponent::HearMembers()
         });
     };
     hear(ids.TeamJoinPlayer, "TeamJoinPlayer {0}", [this](const Json& member) { MemberJoined(member); });
-    hear(ids.TeamKickPlayer, "TeamKickPlayer {0}", [this](const Json& member) { MemberGone(member); });
+    hear(ids.TeamKickPlayer, "TeamKickPlayer {0}", [this](const Json& member) {
+        if (IsOwnMember(member))
+            common.Warning("teamKicked");
+        MemberGone(member);
+    });
     hear(ids.TeamLeavePlayer, "TeamLeavePlayer {0}", [this](const Json& member) { MemberGone(member); });
     hear(ids.TeamChangeInfoPlayer, "TeamChangeInfoPlayer {0}", [this](const Json& member) {
         ShowMember(member);
@@ -291,7 +295,8 @@ void TeamComponent::AskToKick(const std::string& userId)
 {
     if (const Json member = FindMember(userId); member.IsObject())
         common.Modal("kickTitle", WithName("kickHint", member), [this, userId](bool yes) {
-            if (!yes || !common.HasLine())
+            // He may have left meanwhile.
+            if (!yes || !FindMember(userId).IsObject() || !common.HasLine())
                 return;
             Kick(userId);
             common.Toast("踢出玩家消息");

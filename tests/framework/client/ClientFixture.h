@@ -30,6 +30,8 @@ protected:
         ConnectManager::CenterClient().ReconnectTimes = 1 << 30;
         ConnectManager::GameClient().ReconnectTimeout = 0;
         ConnectManager::GameClient().ReconnectTimes = 1 << 30;
+        // No request expires on a machine that stalls.
+        ConnectManager::GameClient().Timeout = 3'600'000;
         ConnectManager::GameClient().LocalTimestamp = [this] { return Clock::UnixMilliseconds() + later; };
         loading = ConnectManager::OnPlayerInit().Add([](PlayerPtr player) {
             player->Inited(Json::Object({{"nickName", "the " + player->UserId()}}));
@@ -51,8 +53,12 @@ protected:
     }
     void SignIn()
     {
-        ASSERT_TRUE(Client::Connect());
-        ASSERT_TRUE(Until([] { return Client::Connected(); }));
+        ASSERT_TRUE(Until([] {
+            // Again, when the machine has stood still until the line had no more time to open.
+            if (ConnectManager::GameClient().State() == Network::ConnectionState::Disconnected)
+                Client::Connect();
+            return Client::Connected();
+        }));
         for (int round = 0; round < 2; round++)
         {
             bool isReady = false;

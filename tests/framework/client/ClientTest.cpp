@@ -159,7 +159,7 @@ TEST_F(ClientTest, PingsExpiresRequestsAndRestsInTheBackground)
     EXPECT_TRUE(Until([&] { return !server.Log("kind=ignored").empty(); }));
     pump->BackgroundStep();
     EXPECT_EQ(answer, "");
-    later += pump->pingInterval + 1;
+    later += ConnectManager::GameClient().Timeout + 1;
     pump->BackgroundStep();
     EXPECT_EQ(answer, "timeout");
 

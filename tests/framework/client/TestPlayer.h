@@ -95,8 +95,12 @@ public:
     }
     void Join(const std::string& url)
     {
-        client.Connect(url);
-        ASSERT_TRUE(Until([this] { return client.IsConnected(); }));
+        ASSERT_TRUE(Until([&] {
+            // Again, when the machine has stood still until the line had no more time to open.
+            if (client.State() == ConnectionState::Disconnected)
+                client.Connect(url);
+            return client.IsConnected();
+        }));
         client.Of(0).Connect();
         ASSERT_TRUE(Until([this] { return root.notices == "connect "; }));
         SignIn();

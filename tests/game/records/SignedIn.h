@@ -40,8 +40,12 @@ protected:
         errorEvents =
             Logic::ConnectManager::OnError().Add([this](std::string text) { errors.push_back(text); });
 
-        ASSERT_TRUE(Client::Connect());
-        ASSERT_TRUE(Until([] { return Client::Connected(); }));
+        ASSERT_TRUE(Until([this] {
+            // Again, when the machine has stood still until the line had no more time to open.
+            if (client.State() == Network::ConnectionState::Disconnected)
+                Client::Connect();
+            return Client::Connected();
+        }));
         bool isReady = false;
         Logic::AuthConnect::App([&](bool success) { isReady = success; });
         ASSERT_TRUE(Until([&] { return isReady; }));

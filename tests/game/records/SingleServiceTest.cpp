@@ -1,5 +1,6 @@
 #include "game/records/SingleService.h"
 
+#include "framework/core/stores/CacheStore.h"
 #include "framework/core/stores/Saving.h"
 #include "game/records/players/MatchRecords.h"
 #include "game/records/players/Users.h"
@@ -120,6 +121,13 @@ TEST_F(SingleServiceTest, AFlippedBitTakesNoMoreThanTheLastChange)
         Qel::Saving::HaveRead();
         EXPECT_FALSE(Qel::Saving::Unread());
     }
+
+    // Without a second copy, what can be read stays.
+    Qel::DataCache().DeleteKey("single-challengeMapMap");
+    ASSERT_TRUE(Qel::DataCache().Save());
+    ASSERT_TRUE(Files::Delete(data / "DataCache.before"));
+    Restart();
+    EXPECT_EQ(Holdings(), held);
 }
 
 TEST_F(SingleServiceTest, OnlyAFasterWinReplacesTheBestTime)

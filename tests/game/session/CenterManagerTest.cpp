@@ -57,10 +57,16 @@ struct Player : Peer
         Do(line);
         Await("answers", before + 1);
     }
+    // Like a battle, which tries again when the map can't be had.
     void Join() const
     {
         Do("join");
-        WaitFor("the join", [&] { return Do("state")["joined"].ToBool(); });
+        WaitFor("the join", [&] {
+            const Json state = Do("state");
+            if (state["refused"].ToBool())
+                Do("join");
+            return state["joined"].ToBool();
+        });
     }
 };
 

@@ -176,6 +176,7 @@ private:
                              {"askedForSide", askedForSide},
                              {"joined", session.GetStatus() == CenterManager::Status::Finish &&
                                             session.InMap && session.AccountExecutor->CanRender},
+                             {"refused", session.MapStatus == Qel::Corvane::Logic::MapStatus::Fail},
                              {"level", session.level},
                              {"answers", answers},
                              {"refusals", refusals},

@@ -192,6 +192,31 @@ TEST(BattleInput, ABuildThatIsLostDuringTheDragSendsNobody)
     });
 }
 
+TEST(BattleInput, ADragThatThePlayerDidNotEndOrdersNothing)
+{
+    PlayFresh([] {
+        HeardBattle game;
+        const auto lose = [&](Vec2f from, Vec2f to, int frames) {
+            game.map.Press(from);
+            game.map.Hover(to);
+            game.Wait(frames);
+            Input::ReleaseAll();
+            game.Wait(2);
+            game.map.Release(to);
+            return game.Heard();
+        };
+        for (const int frames : {0, 30})
+        {
+            EXPECT_THAT(lose(At(keep), At(north), frames), Not(HasSubstr("GoTo")));
+            EXPECT_THAT(lose(At(keep), At(keep), frames), Not(HasSubstr("Click")));
+            EXPECT_THAT(lose(*game.PlaceOfControl("skillDrag"), At(north), frames),
+                        Not(HasSubstr("HandleSelectBuild")));
+        }
+        EXPECT_TRUE(game.map.SendTroops(keep, north));
+        EXPECT_THAT(game.Heard(), HasSubstr("GoTo"));
+    });
+}
+
 TEST(BattleInput, ASkillIsCastOnlyOnABuildASquadOrARoad)
 {
     PlayFresh([] {
@@ -226,6 +251,28 @@ TEST(BattleInput, NeitherTheSiteAtTheOriginNorTheLandUnderTheButtonMakesATarget)
         ASSERT_LT(Length(At(site) - button), 30);
         game.Heard();
         EXPECT_EQ(game.Aim(button), "DragStart DragEnd ");
+    });
+}
+
+TEST(BattleInput, TheFirstMapsStartWithEverySiteInSightAndTheKeepAboveTheCards)
+{
+    PlayFresh([] {
+        PlayedBattle game;
+        for (int32_t map = 1; map <= 4; map++)
+        {
+            game.Enter(map);
+            for (const auto& site : game.Match().bList)
+            {
+                const auto* build = Qel::BigGameService::single()->FindBuild(site->GetPosition());
+                const Vec3f roof =
+                    Camera::Main()->WorldToScreen(build->GetPosition() + Vec3f{0, build->GetHeight(), 0});
+                EXPECT_TRUE(game.map.CanReach(site->GetPosition()) &&
+                            !Pointer::IsOverInterface({roof.x, roof.y + 24}))
+                    << map << ": " << Format("{0}", site->GetPosition());
+            }
+            constexpr float cardsHeight = 352;
+            EXPECT_GT(At(game.Match().player->baseBuild->GetPosition()).y, cardsHeight) << map;
+        }
     });
 }
 

@@ -151,6 +151,51 @@ TEST(SinglePage, EachLevelGivesOneCardEvenToADoubleClick)
     });
 }
 
+TEST(SinglePage, AHandThatIsBusyTakesNoCardUnseen)
+{
+    PlayFresh([] {
+        PlayedBattle game;
+        game.Enter();
+        // Clicks where the second card will lie, four times a second.
+        const Vec2f place = {320, 140};
+        for (int i = 0; i < 12; i++)
+        {
+            if (i == 4)
+                game.Match().player->AddExp(game.Match().player->expList.front());
+            game.map.Press(place);
+            game.map.Release(place);
+            game.Wait(13);
+        }
+        EXPECT_TRUE(game.Hud()["selectCardShow"].ToBool());
+        EXPECT_EQ(game.Match().GetCardList().size(), 0u);
+        game.Wait(game.second / 2);
+        game.map.Press(place);
+        game.map.Release(place);
+        EXPECT_EQ(game.Match().GetCardList().size(), 1u);
+    });
+}
+
+TEST(SinglePage, AClickOnASkillTellsHowToCastIt)
+{
+    PlayFresh([] {
+        PlayedBattle game;
+        game.Enter();
+        game.Use("skillDrag");
+        EXPECT_THAT(game.Texts(), HasSubstr("|Drag the skill onto its target|"));
+    });
+}
+
+TEST(SinglePage, ABattleThatTheProgramBeganWithIsLeftForTheHub)
+{
+    PlayFresh([] {
+        PlayedBattle game;
+        game.Enter();
+        game.Use("home");
+        game.Choose("Leave");
+        game.AwaitScene("Main");
+    });
+}
+
 TEST(SinglePage, ALevelThatComesDuringAChoiceGivesItsCardAfterwards)
 {
     PlayFresh([] {

@@ -90,7 +90,7 @@ TEST(CommonComponent, HoldingPlusCountsFasterUpToTheEnd)
     PlayFresh([] {
         DialogsGame game;
         game.common->Number(1, 1, 40, {});
-        game.Wait(20);
+        game.Wait(30);
         const auto numberAfter = [&](int seconds) {
             game.Wait(seconds * game.second);
             return game.common->State()["number"].ToInt();
@@ -148,6 +148,7 @@ TEST(CommonComponent, AVolumeIsSavedOnceAtTheEndOfItsDrag)
         DialogsGame game;
         const auto saved = [] { return *Files::Read(Folders::Data() + "/DataCache"); };
         game.Raise("showSetting");
+        game.Wait(30);
         const Vec2f slider = game.PlaceOfControl("changeAll").value();
         const std::string before = saved();
         game.Hands::Send(InputEvent::Kind::MouseMove, 0, slider);

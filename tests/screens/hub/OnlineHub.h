@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/startup/link/Login.h"
+#include "game/records/requests/InfoConnect.h"
 #include "game/session/CenterManager.h"
 #include "tests/screens/PlayedGame.h"
 
@@ -19,8 +20,10 @@ public:
         Qel::Project::AuthFlow(servers->Token(), [](const std::string&) {});
         AwaitServer([] { return CenterManager::single().AccountExecutor != nullptr; });
         CenterManager::single().Register(1);
+        AwaitServer([] { return CenterManager::single().Account != nullptr; });
         AwaitUser();
         Wait(3 * second);
+        Sync();
         jumps.clear();
     }
 
@@ -29,6 +32,17 @@ public:
     void AwaitUser() const
     {
         AwaitServer([] { return State("common")["user"].Has("userId"); });
+    }
+    // Returns when all that was asked is answered, and also what those answers made the hub ask.
+    void Sync() const
+    {
+        for (int round = 0; round < 2; round++)
+        {
+            bool isAnswered = false;
+            game::Corvane::InfoConnect::GetDayTask([&](const JsonArray&) { isAnswered = true; });
+            AwaitServer([&] { return isAnswered; });
+        }
+        Wait(second / 3);
     }
     void Push(int space, int event, const std::string& record) const
     {

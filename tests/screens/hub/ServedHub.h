@@ -1,31 +1,19 @@
 #pragma once
 
 #include "framework/core/messages/SelectKey.h"
-#include "game/records/requests/InfoConnect.h"
 #include "tests/screens/hub/OnlineHub.h"
 
 // The hub of a new player, at a stand-in that keeps his holdings.
 class ServedHub : public OnlineHub
 {
 public:
-    ServedHub() : OnlineHub({"--hub"}) { Sync(); }
+    ServedHub() : OnlineHub({"--hub"}) {}
 
     static Json At(const std::string& path) { return Qel::SelectKey(path).Get(Page().state); }
     static int32_t Badge(const std::string& key) { return At("guide.badge")[key].ToInt(); }
     static int32_t Gold() { return At("common.user.extend.data")["1"].ToInt(); }
     Json Holdings() const { return servers->Holdings("player"); }
 
-    // Returns when all that was asked is answered, and also what those answers made the hub ask.
-    void Sync() const
-    {
-        for (int round = 0; round < 2; round++)
-        {
-            bool isAnswered = false;
-            game::Corvane::InfoConnect::GetDayTask([&](const JsonArray&) { isAnswered = true; });
-            AwaitServer([&] { return isAnswered; });
-        }
-        Wait(second / 3);
-    }
     void Ask(std::string_view key, int row = 0) const
     {
         Use(key, row);

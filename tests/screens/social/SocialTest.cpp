@@ -121,6 +121,8 @@ TEST_F(SocialTest, TheTeamShowsItsMembersAndWhetherAllAreReady)
         Send(message, member);
         EXPECT_EQ(shown(), expected) << member;
     }
+    Send(messages.TeamKickPlayer, R"({"userId": "me"})");
+    EXPECT_EQ(common.State()["toastText"].ToText(), "teamKicked");
     page.Send(messages.TeamLeave);
     EXPECT_EQ(shown(), "me,,, isSolo isCaptain isAllReady isWaiting");
 }

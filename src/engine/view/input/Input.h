@@ -103,7 +103,7 @@ Vec3f Acceleration(); // zero without a sensor
 // Makes the events that were fed since the last frame the state of this one.
 void BeginFrame();
 void Feed(const InputEvent& event);
-// What is held ends in the next frame: when the window loses the focus.
+// What is held ends in the next frame, touches as cancelled: when the window loses the focus.
 void ReleaseAll();
 // Forgets everything: between tests.
 void Reset();

@@ -94,7 +94,7 @@ void Apply(const InputEvent& event)
         return;
     case Kind::ReleaseAll:
         for (Touch& touch : state.touches)
-            touch.phase = touch.id == mouseTouch ? Phase::Ended : Phase::Cancelled;
+            touch.phase = Phase::Cancelled;
         for (auto* switches : {&state.keys, &state.buttons})
             for (auto& [code, one] : *switches)
                 Release(one);

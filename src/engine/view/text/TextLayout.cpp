@@ -95,12 +95,15 @@ size_t TextLayout::LineOf(size_t character) const
     return line;
 }
 
-float TextLayout::EdgeOf(size_t character) const
+TextLayout::Spot TextLayout::SpotOf(size_t character, Side side) const
 {
+    const size_t line = LineOf(character);
+    if (side == Side::LineEnd && line > 0 && lines[line].first == character)
+        return {line - 1, lines[line - 1].left + lines[line - 1].width};
     if (character < characters.size())
-        return characters[character].x;
+        return {line, characters[character].x};
     const bool isOnNewLine = lines.back().first == characters.size();
-    return isOnNewLine ? lines.back().left : characters.back().x + characters.back().width;
+    return {line, isOnNewLine ? lines.back().left : characters.back().x + characters.back().width};
 }
 
 float TextLayout::BaselineDrop(const Font& font) const

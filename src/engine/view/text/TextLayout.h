@@ -29,6 +29,18 @@ public:
         float left = 0;
         float width = 0; // without the spaces at its end
     };
+    // Where a line is broken between two characters, a cursor there is at the end of one line or at the start
+    // of the next.
+    enum class Side
+    {
+        LineStart,
+        LineEnd
+    };
+    struct Spot
+    {
+        size_t line = 0;
+        float x = 0;
+    };
     struct Setting
     {
         float size = 0;
@@ -48,8 +60,8 @@ public:
     size_t VisibleCount() const { return characters.size(); }
     Vec2f Size() const;
     size_t LineOf(size_t character) const;
-    // The left end of a character, or the end of the text.
-    float EdgeOf(size_t character) const;
+    // Of a cursor before that character, or at the end of the text.
+    Spot SpotOf(size_t character, Side side = Side::LineStart) const;
     // Of a line's baseline below its top.
     float BaselineDrop(const Font& font) const;
 

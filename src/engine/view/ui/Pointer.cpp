@@ -4,6 +4,7 @@
 #include "engine/tree/SceneObject.h"
 #include "engine/view/input/Input.h"
 #include "engine/view/ui/PointerHandler.h"
+#include "engine/view/ui/PressGuard.h"
 #include "engine/view/ui/graphics/Graphic.h"
 #include "engine/view/ui/gui/Gui.h"
 #include "engine/view/ui/layout/Canvas.h"
@@ -16,7 +17,7 @@ namespace Pointer {
 
 namespace {
 
-using Handlers = std::vector<Ref<PointerHandler>>;
+using Handlers = PressGuard::Handlers;
 
 struct Press
 {
@@ -29,6 +30,7 @@ struct Press
 struct Pointers
 {
     std::vector<Press> presses;
+    PressGuard guard;
     Ref<SceneObject> hoveredObject;
     Handlers hovered;
 };
@@ -81,14 +83,14 @@ SceneObject* Topmost(Vec2f pixel)
     return top;
 }
 
-// The components that take a gesture on an object, or else on the nearest one above it.
-Handlers FindHandlers(SceneObject* at, PointerHandler::Gesture gesture)
+// The components that take one of the gestures on an object, or else on the nearest one above it.
+Handlers FindHandlers(SceneObject* at, int gestures)
 {
     Handlers found;
     for (; at && found.empty(); at = at->Parent())
         for (const auto& component : at->Components())
             if (auto* handler = dynamic_cast<PointerHandler*>(component.get()))
-                if (component->IsActive() && (handler->Takes() & gesture))
+                if (component->IsActive() && (handler->Takes() & gestures))
                     found.push_back(handler);
     return found;
 }
@@ -107,9 +109,21 @@ void Tell(const Handlers& handlers, void (PointerHandler::*callback)(Args...), c
             RunGuarded("pointer", [&] { (target->*callback)(arguments...); });
 }
 
+constexpr int allPresses = PointerHandler::Press | PointerHandler::Click | PointerHandler::Drag;
+
+Handlers AllTakers(Vec2f pixel)
+{
+    Handlers all;
+    for (const Hit& hit : Raycast(pixel))
+        std::ranges::copy(FindHandlers(hit.object, allPresses), std::back_inserter(all));
+    return all;
+}
+
 void Begin(const PointerEvent& event)
 {
-    SceneObject* top = Topmost(event.position);
+    const bool isMeant = Pointer::IsMeant(event.position);
+    State().guard.OnPress(event.position, isMeant ? AllTakers(event.position) : Handlers());
+    SceneObject* top = isMeant ? Topmost(event.position) : nullptr;
     const Press press = {.event = event,
                          .pressed = FindHandlers(top, PointerHandler::Press),
                          .clicked = FindHandlers(top, PointerHandler::Click),
@@ -147,6 +161,7 @@ void End(const PointerEvent& event, bool isCancelled)
     const Press press = std::move(*known);
     std::erase_if(State().presses, [&](const Press& other) { return &other == known; });
 
+    State().guard.OnRelease(event.position);
     Tell(press.pressed, &PointerHandler::OnRelease, event);
     if (!isCancelled && !press.clicked.empty() &&
         press.clicked == FindHandlers(Topmost(event.position), PointerHandler::Click))
@@ -197,6 +212,17 @@ std::vector<Hit> Raycast(Vec2f pixel)
 bool IsOverInterface(Vec2f pixel)
 {
     return Gui::IsOver(pixel) || Topmost(pixel);
+}
+
+void HoldOff(SceneObject& appeared)
+{
+    State().guard.HoldOff(appeared);
+}
+
+bool IsMeant(Vec2f pixel)
+{
+    SceneObject* top = Topmost(pixel);
+    return State().guard.IsMeant(pixel, top, FindHandlers(top, allPresses));
 }
 
 void DropPress(int id)

@@ -19,6 +19,12 @@ struct Hit
 std::vector<Hit> Raycast(Vec2f pixel);
 bool IsOverInterface(Vec2f pixel);
 
+// Nobody can have meant what appears by itself: for a moment, presses on it and all below it are lost.
+void HoldOff(SceneObject& appeared);
+// Whether a press there would count now. The second one of a hurried pair is lost on what was not there at
+// the first.
+bool IsMeant(Vec2f pixel);
+
 // Once a frame, after the input of the frame is known.
 void Update();
 // A drag became something else than a press: what was pressed is released and not clicked.

@@ -21,6 +21,7 @@ SystemInput& SystemInput::Get()
 
 void SystemInput::ReadPointer()
 {
+    cancelled = Input::TouchCount() > 0 && Input::GetTouch(0).phase == Input::Phase::Cancelled;
     if (Input::TouchCount() > 0)
         cp = Input::GetTouch(0).position;
 }

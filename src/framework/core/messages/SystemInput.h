@@ -87,7 +87,8 @@ struct SystemInput
     float bx = 0;
     float by = 0;
 
-    Vec2f cp; // the last place of pointer or finger
+    Vec2f cp;               // the last place of pointer or finger
+    bool cancelled = false; // its press ends in this frame, but not by the player: it orders nothing
     RUITypte rUI = RUITypte::None;
 
     std::unordered_map<std::string, Ref<Texture>> image;

@@ -147,20 +147,14 @@ CacheStore::Found CacheStore::Load(std::string_view id)
     owner = id;
     const auto waiting = unsaved.extract(FileOfOwner());
     if (waiting.empty())
-        return ReadFiles(Trust::InAll);
+        return ReadFiles();
     table = std::move(waiting.mapped());
     hasChanged = hasFailed = true;
     obstacle.clear();
     return Found::Sound;
 }
 
-CacheStore::Found CacheStore::Distrust()
-{
-    std::lock_guard lock(mutex);
-    return ReadFiles(Trust::NotInFirst);
-}
-
-CacheStore::Found CacheStore::ReadFiles(Trust trust)
+CacheStore::Found CacheStore::ReadFiles()
 {
     table.clear();
     hasChanged = hasFailed = false;
@@ -179,8 +173,7 @@ CacheStore::Found CacheStore::ReadFiles(Trust trust)
             obstacle = bytes.ErrorText();
             return Found::Closed;
         }
-        std::optional<Table> read = Read(*bytes);
-        if (read && std::exchange(trust, Trust::InAll) == Trust::InAll)
+        if (std::optional<Table> read = Read(*bytes))
         {
             table = *std::move(read);
             isRead = true;
@@ -188,14 +181,41 @@ CacheStore::Found CacheStore::ReadFiles(Trust trust)
         else
             damaged.push_back(copy);
     }
-    // Out of the way, or the next save would put the damaged file in the place of the sound one.
     for (const std::string& copy : damaged)
-        if (const auto moved = Files::Move(copy, copy + ".broken-" + std::to_string(Clock::UnixSeconds()));
-            !moved)
-            obstacle = moved.ErrorText();
+        PutAside(copy);
     if (damaged.empty())
         return Found::Sound;
     return isRead ? Found::Before : Found::Damaged;
+}
+
+// Or the next save would put the damaged file in the place of the sound one.
+void CacheStore::PutAside(const std::string& damaged)
+{
+    const auto moved = Files::Move(damaged, damaged + ".broken-" + std::to_string(Clock::UnixSeconds()));
+    if (!moved)
+        obstacle = moved.ErrorText();
+}
+
+bool CacheStore::GoBack(const std::function<bool()>& isWhole)
+{
+    const std::string file = File();
+    const Result<std::string> bytes = Files::Read(file + before);
+    std::optional<Table> other = bytes ? Read(*bytes) : std::nullopt;
+    if (!other)
+        return false;
+    const auto exchange = [&] {
+        std::lock_guard lock(mutex);
+        std::swap(table, *other);
+    };
+    exchange();
+    if (!isWhole())
+    {
+        exchange();
+        return false;
+    }
+    std::lock_guard lock(mutex);
+    PutAside(file);
+    return true;
 }
 
 std::optional<CacheStore::Table> CacheStore::Read(std::string_view bytes)

@@ -65,8 +65,9 @@ public:
     // Replaces the table by that of the file, which belongs to the given owner. Damaged files are kept under
     // another name.
     Found Load(std::string_view id = {});
-    // For who finds that values are missing which are always saved together: the file counts as damaged.
-    Found Distrust();
+    // For who finds that values are missing which are always saved together. What was there before the last
+    // save takes over, if that is whole; else nothing changes.
+    bool GoBack(const std::function<bool()>& isWhole);
     // What could not be written is tried again by the next save, also when another owner has come since.
     Result<void> Save();
     std::string File() const;
@@ -74,12 +75,8 @@ public:
 private:
     using Table = std::map<std::string, Value, std::less<>>;
 
-    enum class Trust
-    {
-        InAll,
-        NotInFirst
-    };
-    Found ReadFiles(Trust trust);
+    Found ReadFiles();
+    void PutAside(const std::string& damaged);
     static Result<void> Write(const std::string& file, const Table& table);
     void Set(std::string_view key, const Value& value);
     Value GetOrAdd(std::string_view key, const Value& defaultValue);

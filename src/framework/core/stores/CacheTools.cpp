@@ -109,9 +109,10 @@ void LoadData()
     Tell(Store::App, DataCache().Load());
 }
 
-void DistrustData()
+void GoBackInData(const std::function<bool()>& isWhole)
 {
-    Tell(Store::App, DataCache().Distrust());
+    if (DataCache().GoBack(isWhole))
+        Tell(Store::App, CacheStore::Found::Before);
 }
 
 void LoadPlayer(std::string_view id)

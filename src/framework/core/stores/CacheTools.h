@@ -74,8 +74,8 @@ void RegisterCb(ChangeHook hook);
 ChangeHook& cb();
 
 void LoadData();
-// As CacheStore::Distrust; the player is told.
-void DistrustData();
+// As CacheStore::GoBack; the player is told.
+void GoBackInData(const std::function<bool()>& isWhole);
 void LoadPlayer(std::string_view id);
 void SaveData();
 void SavePlayer();

@@ -77,6 +77,12 @@ bool MobileGameUISpace::IsMove() const
     return Length(moveInfo) > SystemInput::Get().moveDistance;
 }
 
+void MobileGameUISpace::OnFocus(bool focused)
+{
+    if (!focused)
+        rightClickStart.reset();
+}
+
 void MobileGameUISpace::OnUpdate()
 {
     BaseUISpace::OnUpdate();
@@ -129,7 +135,7 @@ bool MobileGameUISpace::StepClick(PressPhase press)
         return false;
     if (press == PressPhase::Down)
         clickStart = {Clock::GameTime(), Clock::FrameNumber()};
-    if (press != PressPhase::Up || !clickStart || !clickStart->IsShort())
+    if (press != PressPhase::Up || !clickStart || !clickStart->IsShort() || SystemInput::Get().cancelled)
         return false;
     clickStart.reset();
     return true;

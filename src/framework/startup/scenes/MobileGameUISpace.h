@@ -31,6 +31,7 @@ public:
     static RUITypte CheckRUI(Vec2f p);
 
     void OnUpdate() override;
+    void OnFocus(bool focused) override;
 
     bool leftRocker = false;
     bool rightRocker = false;

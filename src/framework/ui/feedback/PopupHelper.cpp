@@ -3,6 +3,7 @@
 #include "engine/base/maths/ColorBlend.h"
 #include "engine/tree/SceneObject.h"
 #include "engine/view/motion/Tweens.h"
+#include "engine/view/ui/Pointer.h"
 #include "engine/view/ui/controls/Button.h"
 #include "engine/view/ui/controls/ScrollView.h"
 #include "engine/view/ui/graphics/Image.h"
@@ -95,6 +96,7 @@ void PopupHelper::Show()
         return;
     PlaySound(showSoundType, showClip);
     Object().SetActive(true);
+    Pointer::HoldOff(Object());
     Tweens::Stop(Object());
     if (Parent)
         Object().SetParent(Parent.Get());

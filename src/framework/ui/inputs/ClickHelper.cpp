@@ -41,6 +41,8 @@ void ClickHelper::OnRelease(const PointerEvent&)
     if (pressed)
         released = Clock::GameTime();
     Emit(UIEvent::Up);
+    if (SystemInput::Get().cancelled)
+        return Finish(UIEvent::None);
     Recognise();
 }
 

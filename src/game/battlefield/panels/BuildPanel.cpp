@@ -1,6 +1,7 @@
 #include "game/battlefield/panels/BuildPanel.h"
 
 #include "engine/base/Clock.h"
+#include "engine/view/scene/Camera.h"
 #include "engine/view/ui/graphics/Image.h"
 #include "engine/view/ui/graphics/Label.h"
 #include "engine/view/ui/layout/Rect.h"
@@ -15,8 +16,10 @@
 
 namespace {
 
-// From their place above a build to the one under it, in canvas units.
-constexpr float valuesDrop = 230;
+// In canvas units. Only a base has a name above its plate.
+constexpr float nameHeight = 26;
+// From the place above a plate to the one under a build's foot.
+constexpr float valuesDrop = 148;
 
 }
 
@@ -53,6 +56,7 @@ void BuildPanel::Init(Velkarn::Elements::BuildElement& buildElement)
 
 void BuildPanel::Set(Identity, Group, Relation r)
 {
+    shownValues = {};
     isNeutral = r == Relation::None;
     const std::string_view relation = NameOf(r);
     imageHelper->SetValue(relation);
@@ -85,7 +89,15 @@ void BuildPanel::FitPlate()
 
 void BuildPanel::ShowValue(const Json& arr)
 {
-    valueList->SetValue(JsonArray(arr));
+    const Json changed = Json::Array();
+    for (size_t i = 0; i < arr.Count(); i++)
+        if (const Json now = arr[i], last = shownValues[i];
+            now["key"] != last["key"] || now["value"] != last["value"])
+            changed.Append(now);
+    shownValues = arr;
+    if (changed.Count() == 0)
+        return;
+    valueList->SetValue(JsonArray(changed));
     SimpleAnimationHelper->Forward();
 }
 
@@ -119,15 +131,18 @@ void BuildPanel::OnUpdate()
         image->SetFill(elapsed / all);
 }
 
-void BuildPanel::PlaceValues() const
+void BuildPanel::PlaceValues(const Camera& camera) const
 {
     if (!values || !SimpleAnimationHelper->IsPlaying())
         return;
     const Qel::SystemInput& screen = Qel::SystemInput::Get();
     const Vec2f top = Vec2f{point.x, point.y} / screen.scale, size = screen.screenSize / screen.scale;
     const float half = valuesRoom.x / 2, x = std::max(std::min(top.x, size.x - half), half);
+    const float lowered = isBase ? 0 : nameHeight;
+    const float foot = camera.WorldToScreen(build->GetPosition()).y / screen.scale;
     // Under the build where there is no room above it.
-    values->SetLocalPosition({x - top.x, top.y + valuesRoom.y > size.y ? -valuesDrop : 0, 0});
+    const bool hasRoom = top.y + valuesRoom.y - lowered <= size.y;
+    values->SetLocalPosition({x - top.x, hasRoom ? -lowered : foot - top.y - valuesDrop, 0});
 }
 
 void BuildPanel::Refresh(const Camera& camera)
@@ -140,7 +155,7 @@ void BuildPanel::Refresh(const Camera& camera)
     track->SetActive(isTracked);
     if (!isTracked)
     {
-        PlaceValues();
+        PlaceValues(camera);
         return Object().SetPosition(point);
     }
 

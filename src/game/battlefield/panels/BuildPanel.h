@@ -52,7 +52,7 @@ public:
     void SetKey(std::string_view n);
     void SetName(std::string_view n);
     void SetNum(int32_t num) override;
-    // They show for a moment.
+    // What has changed since shows for a moment; all of it on a new plate or after a new side.
     void ShowValue(const Json& arr);
     // The training clock runs from game time t for a seconds.
     void SetTime(float t, float a);
@@ -68,8 +68,9 @@ public:
 
 private:
     void FitPlate();
-    void PlaceValues() const;
+    void PlaceValues(const Camera& camera) const;
 
+    Json shownValues;
     bool isNeutral = false;
     bool showTime = false;
     float time = 0;

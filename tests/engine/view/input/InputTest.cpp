@@ -81,7 +81,7 @@ TEST_F(InputTest, WhatHappensBetweenTwoFramesIsSeenInItsOrderAndPlace)
           {Kind::Text, 0, {}, "x"}},
          {"Began 5 mouse 5", "Moved 7 by 2 mouse 7 turned x"}},
         {{{Kind::ButtonDown, 0, a, {}}, {Kind::ReleaseAll, 0, {}, {}}, {Kind::ButtonDown, 0, b, {}}},
-         {"Began 5 mouse 5", "Ended 5 mouse 5", "Began 7 mouse 7"}},
+         {"Began 5 mouse 5", "Cancelled 5 mouse 5", "Began 7 mouse 7"}},
         {{{Kind::TouchDown, 1, a, {}}, {Kind::ReleaseAll, 0, {}, {}}, {Kind::TouchUp, 1, a, {}}},
          {"Began 5", "Cancelled 5"}}};
     for (const Case& one : cases)
@@ -111,7 +111,7 @@ TEST_F(InputTest, TheLeftButtonIsAlsoATouch)
     EXPECT_EQ(Input::GetTouch(0).delta.x, 3);
     Input::ReleaseAll();
     NextFrame();
-    EXPECT_EQ(Input::GetTouch(0).phase, Input::Phase::Ended);
+    EXPECT_EQ(Input::GetTouch(0).phase, Input::Phase::Cancelled);
     EXPECT_TRUE(Input::IsButtonUp(0));
     NextFrame();
     EXPECT_EQ(Input::TouchCount(), 0);

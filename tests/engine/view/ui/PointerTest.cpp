@@ -95,6 +95,42 @@ TEST_F(PointerTest, WhatIsSwitchedOffWhileHeldIsReleasedOnce)
     EXPECT_EQ(Log(), "Press ");
 }
 
+TEST_F(PointerTest, WhatAppearsUnderAHurriedHandTakesNoPress)
+{
+    Clock::SetStep(0.1);
+    const auto wait = [](int frames) {
+        for (int i = 0; i < frames; i++)
+            RunFrame();
+    };
+    Button* opener = AddButton("opener", {100, 100}, {100, 100});
+    SceneObject* menu = &Add<Image>({100, 100}, {300, 100})->Object();
+    AddButton("choice", {0, 0}, {100, 100}, menu);
+    AddButton("beside", {200, 0}, {100, 100}, menu);
+    menu->SetActive(false);
+    opener->clicked.Add([&] { menu->SetActive(true); }).KeepForever();
+
+    Click({150, 150});
+    for (int i = 0; i < 5; i++)
+        Click({152, 150});
+    EXPECT_EQ(Log(), "opener ") << "not as long as he goes on";
+    Click({350, 150});
+    EXPECT_EQ(Log(), "beside ") << "a quick hand that moved there has seen it";
+    wait(4);
+    Click({150, 150});
+    Click({150, 150});
+    EXPECT_EQ(Log(), "choice choice ");
+
+    // What comes unasked takes no press anywhere.
+    wait(4);
+    Pointer::HoldOff(*menu);
+    Click({350, 150});
+    EXPECT_EQ(Log(), "");
+    wait(4);
+    Click({350, 150});
+    EXPECT_EQ(Log(), "beside ");
+    Clock::SetStep(0);
+}
+
 TEST_F(PointerTest, RaycastTellsAllHitsFromTheTop)
 {
     Image* low = Add<Image>({0, 0}, {500, 500});

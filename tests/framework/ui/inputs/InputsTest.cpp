@@ -89,6 +89,7 @@ TEST_F(InputsTest, ButtonsReportWhatTheyAreSetTo)
     RunFrame();
 
     Show(R"({"ButtonHelper": {"eventKey": "w", "uiEvent": "Confirm"}})");
+    Wait(10); // a new button takes no hurried second click
     Click({50, 50});
     EXPECT_EQ(heard, "click Confirm ");
 }

@@ -65,6 +65,29 @@ TEST_F(BuildPanelTest, TheClockFillsAndTheValuesGo)
     EXPECT_EQ(plate.image->FillPart(), 1);
 }
 
+TEST_F(BuildPanelTest, OnlyTheValuesThatChangedShowAgain)
+{
+    BuildPanel& plate = PlateOf(1, "train");
+    const auto shown = [&] {
+        std::string texts;
+        for (const Label* label : plate.valueList->Object().FindBelow<Label>())
+            texts += label->GetText() + " ";
+        return texts;
+    };
+    const auto values = [](int32_t defence) {
+        return Json::Array({Json::Object({{"key", "defense"}, {"value", defence}}),
+                            Json::Object({{"key", "time"}, {"value", "3s"}})});
+    };
+    plate.Set(Identity(1), {}, Relation::Self);
+    plate.ShowValue(values(100));
+    EXPECT_EQ(shown(), "100 3s ");
+    Play(2);
+    plate.ShowValue(values(100));
+    EXPECT_EQ(shown(), "");
+    plate.ShowValue(values(115));
+    EXPECT_EQ(shown(), "115 ");
+}
+
 TEST_F(BuildPanelTest, NoPlateCoversAnothersNumberOnAnyMapZoomedOut)
 {
     for (int map = 1; map <= 12; map++)

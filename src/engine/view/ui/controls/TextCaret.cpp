@@ -3,10 +3,11 @@
 #include "engine/tree/SceneObject.h"
 #include "engine/view/ui/graphics/Label.h"
 
-void TextCaret::Show(size_t from, size_t to)
+void TextCaret::Show(size_t from, size_t to, TextLayout::Side cursorSide)
 {
     start = from;
     end = to;
+    side = cursorSide;
     Redraw();
 }
 
@@ -19,13 +20,13 @@ void TextCaret::Build(Shape& shape)
     const TextLayout& layout = label->Layout();
     const bool isCursor = start == end;
     const uint32_t color = PackColor(isCursor ? label->GetColor() : FromHex(0x7AB4FF, 0.4f));
-    const size_t first = layout.LineOf(start);
-    const size_t last = layout.LineOf(end);
-    for (size_t i = first; i <= last; i++)
+    const TextLayout::Spot first = layout.SpotOf(start, isCursor ? side : TextLayout::Side::LineStart);
+    const TextLayout::Spot last = isCursor ? first : layout.SpotOf(end);
+    for (size_t i = first.line; i <= last.line; i++)
     {
         const TextLayout::Line& line = layout.Lines()[i];
-        const float left = i == first ? layout.EdgeOf(start) : line.left;
-        const float right = i == last ? layout.EdgeOf(end) : line.left + line.width;
+        const float left = i == first.line ? first.x : line.left;
+        const float right = i == last.line ? last.x : line.left + line.width;
         shape.AddQuad({left, line.top - line.height}, {isCursor ? left + 2 : right, line.top}, {}, {}, color);
     }
 }

@@ -6,11 +6,13 @@ void TextEdit::Set(std::u32string text)
 {
     points = std::move(text);
     cursor = anchor = points.size();
+    side = Side::LineStart;
 }
 
-void TextEdit::MoveTo(size_t place, Select select)
+void TextEdit::MoveTo(size_t place, Select select, Side newSide)
 {
     cursor = std::min(place, points.size());
+    side = newSide;
     if (select == Select::No)
         anchor = cursor;
 }
@@ -19,6 +21,7 @@ void TextEdit::SelectAll()
 {
     anchor = 0;
     cursor = points.size();
+    side = Side::LineStart;
 }
 
 void TextEdit::EraseSelected()
@@ -26,6 +29,7 @@ void TextEdit::EraseSelected()
     const size_t start = SelectionStart();
     points.erase(start, SelectionEnd() - start);
     cursor = anchor = start;
+    side = Side::LineStart;
 }
 
 void TextEdit::Insert(std::u32string_view typed, size_t limit)

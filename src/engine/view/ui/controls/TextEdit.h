@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/view/text/TextLayout.h"
+
 #include <cstddef>
 #include <string>
 #include <string_view>
@@ -13,9 +15,11 @@ public:
         No,
         Yes // the selection grows to the new place
     };
+    using Side = TextLayout::Side;
 
     const std::u32string& Points() const { return points; }
     size_t Cursor() const { return cursor; }
+    Side CursorSide() const { return side; }
     size_t SelectionStart() const { return cursor < anchor ? cursor : anchor; }
     size_t SelectionEnd() const { return cursor < anchor ? anchor : cursor; }
     std::u32string Selected() const
@@ -27,7 +31,7 @@ public:
     bool takesLineFeeds = false;
 
     void Set(std::u32string text);
-    void MoveTo(size_t place, Select select);
+    void MoveTo(size_t place, Select select, Side newSide = Side::LineStart);
     void SelectAll();
 
     // Control characters are left out, and what is beyond the limit; 0 is no limit.
@@ -42,4 +46,5 @@ private:
     std::u32string points;
     size_t cursor = 0;
     size_t anchor = 0;
+    Side side = Side::LineStart;
 };

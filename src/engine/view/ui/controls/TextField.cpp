@@ -66,17 +66,17 @@ void TextField::ShowCaret()
     if (!caret)
         return;
     caret->Object().SetActive(HasFocus());
-    caret->Show(edit.SelectionStart(), edit.SelectionEnd());
+    caret->Show(edit.SelectionStart(), edit.SelectionEnd(), edit.CursorSide());
 
     // A text longer than the field moves so that the cursor stays in sight.
     Rect* box = label->Object().Find<Rect>();
     const TextLayout& layout = label->Layout();
-    const TextLayout::Line& line = layout.Lines()[layout.LineOf(edit.Cursor())];
+    const TextLayout::Spot cursor = layout.SpotOf(edit.Cursor(), edit.CursorSide());
+    const TextLayout::Line& line = layout.Lines()[cursor.line];
     if (HasLines())
         box->SetPosition({box->Position().x, std::max(box->Low().y - (line.top - line.height), 0.0f)});
     else
-        box->SetPosition(
-            {-std::max(layout.EdgeOf(edit.Cursor()) + 2 - box->High().x, 0.0f), box->Position().y});
+        box->SetPosition({-std::max(cursor.x + 2 - box->High().x, 0.0f), box->Position().y});
 }
 
 bool TextField::HasLines() const
@@ -126,48 +126,53 @@ void TextField::OnEnable()
         });
 }
 
-size_t TextField::PlaceAt(Vec2f pixel) const
+void TextField::MoveTo(Vec2f pixel, TextEdit::Select select)
 {
     if (!label)
-        return edit.Points().size();
+        return edit.MoveTo(edit.Points().size(), select);
     const Vec2f point = label->Object().FindOrAdd<Rect>()->FromPixels(pixel);
     const std::vector<TextLayout::Line>& lines = label->Layout().Lines();
     size_t line = 0;
     while (line + 1 < lines.size() && point.y < lines[line + 1].top)
         line++;
-    return PlaceIn(line, point.x);
+    MoveInto(line, point.x, select);
 }
 
-size_t TextField::PlaceIn(size_t line, float x) const
+void TextField::MoveInto(size_t line, float x, TextEdit::Select select)
 {
     const TextLayout& layout = label->Layout();
     const bool isLast = line + 1 == layout.Lines().size();
-    // The end of a line is before its last character, which is a space or a line feed.
-    const size_t end = isLast ? layout.Characters().size() : layout.Lines()[line + 1].first - 1;
+    size_t end = isLast ? layout.Characters().size() : layout.Lines()[line + 1].first;
+    // The end of the line is before the space or line feed that ends it.
+    const bool isBroken = !isLast && edit.Points()[end - 1] != U' ' && edit.Points()[end - 1] != U'\n';
+    if (!isLast && !isBroken)
+        end--;
     size_t place = layout.Lines()[line].first;
     while (place < end && x > layout.Characters()[place].x + layout.Characters()[place].width / 2)
         place++;
-    return place;
+    edit.MoveTo(place, select,
+                isBroken && place == end ? TextEdit::Side::LineEnd : TextEdit::Side::LineStart);
 }
 
 void TextField::MoveByLines(int lines, TextEdit::Select select)
 {
     const TextLayout& layout = label->Layout();
-    const int line = int(layout.LineOf(edit.Cursor())) + lines;
+    const TextLayout::Spot cursor = layout.SpotOf(edit.Cursor(), edit.CursorSide());
+    const int line = int(cursor.line) + lines;
     if (line >= 0 && line < int(layout.Lines().size()))
-        edit.MoveTo(PlaceIn(size_t(line), layout.EdgeOf(edit.Cursor())), select);
+        MoveInto(size_t(line), cursor.x, select);
 }
 
 void TextField::OnDragBegin(const PointerEvent& event)
 {
     Focus();
-    edit.MoveTo(PlaceAt(event.position), TextEdit::Select::No);
+    MoveTo(event.position, TextEdit::Select::No);
     ShowCaret();
 }
 
 void TextField::OnDrag(const PointerEvent& event)
 {
-    edit.MoveTo(PlaceAt(event.position), TextEdit::Select::Yes);
+    MoveTo(event.position, TextEdit::Select::Yes);
     ShowCaret();
 }
 

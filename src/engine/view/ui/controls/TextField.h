@@ -41,8 +41,8 @@ private:
     void ShowText();
     void ShowCaret();
     bool HasLines() const;
-    size_t PlaceAt(Vec2f pixel) const;
-    size_t PlaceIn(size_t line, float x) const;
+    void MoveTo(Vec2f pixel, TextEdit::Select select);
+    void MoveInto(size_t line, float x, TextEdit::Select select);
     void MoveByLines(int lines, TextEdit::Select select);
 
     std::string text;

@@ -101,7 +101,9 @@ const TextLayout& Label::Layout() const
 float Label::SizeFor(float width) const
 {
     const float full = fit ? Measure(text).x : 0;
-    return full > width ? std::max(std::floor(size * width / full * 2) / 2, leastFittingSize) : size;
+    const float fitting = full > width ? std::floor(size * width / full * 2) / 2 : size;
+    // What is cut all the same stays readable.
+    return fitting < leastFittingSize ? size : fitting;
 }
 
 std::string Label::TextFor(float width) const

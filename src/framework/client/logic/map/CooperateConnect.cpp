@@ -139,12 +139,11 @@ void CooperateConnect::SwitchMap(const std::string& mapNoId, bool tmp,
     state.reconnect = state.MapNoId() == mapNoId;
     state.SetMapNoId(mapNoId);
     LogTools::Process("Cooperate switch:{0}", mapNoId);
-    state.Request(CooperateEvent::SwitchMap, {mapNoId, tmp},
-                  [fn = std::move(fn)](const Result<Value>& answer) {
-                      const SwitchResult result = TakeSwitchAnswer(answer);
-                      if (fn)
-                          fn(result.status, result.mapId, result.realId);
-                  });
+    state.Call(CooperateEvent::SwitchMap, {mapNoId, tmp}, [fn = std::move(fn)](const Result<Value>& answer) {
+        const SwitchResult result = TakeSwitchAnswer(answer);
+        if (fn)
+            fn(result.status, result.mapId, result.realId);
+    });
 }
 
 }

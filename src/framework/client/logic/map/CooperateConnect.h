@@ -45,7 +45,7 @@ std::string MapNoId();
 // RegisterAccount answers nil after an error; Apply then does not answer.
 void RegisterAccount(int32_t identity, RecordCallback callback);
 void Apply(const std::string& mapNoId, int32_t identity, std::function<void(int32_t accountId)> callback);
-// Main thread.
+// Main thread. Always answered: Empty stands for an error, which also goes to ConnectManager::OnError.
 void SwitchMap(const std::string& mapNoId, bool tmp,
                std::function<void(MapStatus status, int32_t mapId, int32_t realId)> fn);
 

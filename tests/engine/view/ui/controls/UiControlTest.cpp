@@ -119,6 +119,22 @@ TEST_F(ControlTest, ABoxTakesLinesAndTheCursorMovesBetweenThem)
     EXPECT_TRUE(field->HasFocus());
 }
 
+TEST_F(ControlTest, TheCursorStandsAtTheEndOfALineThatBreaksWithoutASpace)
+{
+    TextField* field = FromContent(R"({"components": [{"Rect": {"anchorMin": [0, 0], "anchorMax": [0, 0],
+        "pivot": [0, 0], "size": [120, 120]}}, {"Image": {}}, {"TextField": {"label": "#text"}}], "children": [
+        {"id": "text", "components": [{"Rect": {"anchorMin": [0, 0], "anchorMax": [1, 1]}},
+            {"Label": {"size": 20, "align": [0, 1]}}]}]})")
+                           ->Find<TextField>();
+    Click({1, 110});
+    Type("一二三四五六七八九十甲乙");
+    Click({118, 110});
+    Hit(Key::Down);
+    Hit(Key::Up);
+    Type("!");
+    EXPECT_EQ(field->GetText(), "一二三四五六!七八九十甲乙");
+}
+
 TEST_F(ControlTest, AFieldThatOpensTakesKeysFasterThanFramesInTheirOrder)
 {
     using enum InputEvent::Kind;

@@ -181,4 +181,12 @@ TEST_F(GraphicTest, ALongNameIsCutToItsBox)
     EXPECT_EQ(label->Layout().VisibleCount(), 7u);
     EXPECT_LE(label->Layout().Size().x, 110);
     EXPECT_EQ(label->GetText(), "七十五个字的名字");
+
+    Label* fitting = FromContent(R"({"components": [{"Rect": {"size": [110, 30]}},
+        {"Label": {"size": 20, "wrap": false, "cut": true, "fit": true}}]})")
+                         ->Find<Label>();
+    fitting->SetText("七十五个字的名字");
+    EXPECT_EQ(fitting->Layout().VisibleCount(), 8u) << "it is smaller";
+    fitting->SetText("七十五个字的名字要长得多");
+    EXPECT_EQ(fitting->Layout().VisibleCount(), 7u) << "it is cut at its full size";
 }

@@ -222,8 +222,10 @@ TEST_F(MapTest, RequestsSayWhenTheChannelIsDown)
     CooperateConnect::ApplyManager(5, [&](bool ok) { heard.push_back(ok ? "applied" : "not applied"); });
     CooperateConnect::IdleManager(
         [&](const auto& text, bool ok) { heard.push_back(text || ok ? "idle" : "not idle"); });
-    EXPECT_THAT(heard, ElementsAre("no connect", "not applied", "not idle"));
-    EXPECT_THAT(told, ElementsAre("no connect", "no connect"));
+    CooperateConnect::SwitchMap(
+        "m", false, [&](MapStatus status, int32_t, int32_t) { heard.push_back(Format("{0}", status)); });
+    EXPECT_THAT(heard, ElementsAre("no connect", "not applied", "not idle", "Empty"));
+    EXPECT_THAT(told, ElementsAre("no connect", "no connect", "no connect"));
 }
 
 }
