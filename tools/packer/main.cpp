@@ -22,24 +22,8 @@ int Fail(const std::string& text)
     return 1;
 }
 
-}
-
-int main(int count, char** arguments)
+int PackContent(const std::string& content, const std::string& output)
 {
-    const std::vector<std::string> words(arguments + 1, arguments + count);
-    if (!words.empty() && words.front() == "describe")
-    {
-        const auto text = Describe(words.size() > 1 ? words[1] : "");
-        return text ? std::fputs(text->c_str(), stdout), 0 : Fail(text.ErrorText());
-    }
-    if (words.size() != 2)
-        return Fail(
-            "packer CONTENT OUTPUT\n"
-            "Packs the folder CONTENT into OUTPUT/packaged, for the program, and OUTPUT/server, for an "
-            "HTTP server.\n\n"
-            "packer describe [CLASS]\n"
-            "Tells what content may set on a class; without one, the names of all classes.");
-    const std::string &content = words[0], &output = words[1];
     if (!Files::IsFolder(content))
         return Fail(content + ": there is no such folder");
 
@@ -78,4 +62,26 @@ int main(int count, char** arguments)
         if (auto written = WriteFolder(output + name, std::move(*parts)); !written)
             return Fail(written.ErrorText());
     return 0;
+}
+
+}
+
+int main(int count, char** arguments)
+{
+    const std::vector<std::string> words(arguments + 1, arguments + count);
+    if (!words.empty() && words.front() == "describe")
+    {
+        const auto text = Describe(words.size() > 1 ? words[1] : "");
+        if (!text)
+            return Fail(text.ErrorText());
+        std::fputs(text->c_str(), stdout);
+        return 0;
+    }
+    if (words.size() == 2)
+        return PackContent(words[0], words[1]);
+    return Fail("packer CONTENT OUTPUT\n"
+                "Packs the folder CONTENT into OUTPUT/packaged, for the program, and OUTPUT/server, for an "
+                "HTTP server.\n\n"
+                "packer describe [CLASS]\n"
+                "Tells what content may set on a class; without one, the names of all classes.");
 }

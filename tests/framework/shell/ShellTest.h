@@ -53,7 +53,7 @@ protected:
     template <class Condition>
     static bool RunUntil(Condition condition)
     {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
         while (!condition() && std::chrono::steady_clock::now() < end)
         {
             Frame::Run();

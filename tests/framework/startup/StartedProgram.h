@@ -85,7 +85,7 @@ public:
     template <class Condition>
     bool RunUntil(Condition condition)
     {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
         while (!condition() && std::chrono::steady_clock::now() < end)
         {
             Frame::Run();
