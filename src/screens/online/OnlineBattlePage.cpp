@@ -13,11 +13,13 @@
 #include "screens/dialogs/CommonComponent.h"
 #include "screens/dialogs/GuideComponent.h"
 #include "screens/dialogs/ModalComponent.h"
+#include "screens/social/TeamComponent.h"
 
 namespace PlaybookConnect = game::Corvane::PlaybookConnect;
 using game::Component::ModalComponent;
 using project::core::Component::CommonComponent;
 using project::core::Component::GuideComponent;
+using project::core::Component::TeamComponent;
 using Qel::MapData::Strategy::CenterManager;
 
 void OnlineBattlePage::RegisterSharedRefData()
@@ -48,6 +50,7 @@ void OnlineBattlePage::OnInit()
                 GiveUp();
         });
     });
+    TeamComponent::KeepInvitations(page);
     BindOrders();
     InitData();
 }

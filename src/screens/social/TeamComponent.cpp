@@ -1,6 +1,7 @@
 #include "screens/social/TeamComponent.h"
 
 #include "engine/run/Tasks.h"
+#include "engine/tree/ProcessWide.h"
 #include "framework/client/logic/channels/AuthConnect.h"
 #include "framework/client/logic/channels/TeamConnect.h"
 #include "framework/core/LogTools.h"
@@ -59,6 +60,22 @@ std::string WithName(std::string_view text, const Json& player)
     return Format(Qel::LookUp(text, Qel::TextGroup::Language), player["nickName"].ToText());
 }
 
+struct KeptInvitations
+{
+    std::string player; // whom they are for
+    std::vector<Json> list;
+};
+
+// Of the player who is signed in now.
+std::vector<Json>& Invitations()
+{
+    KeptInvitations& kept = ProcessWide<KeptInvitations>::Get();
+    const std::string player = Qel::Corvane::Logic::AuthConnect::Player()->UserId();
+    if (kept.player != player)
+        kept = {player, {}};
+    return kept.list;
+}
+
 bool IsOwnMember(const Json& member)
 {
     return member["userId"].ToText() == Qel::Corvane::Logic::AuthConnect::Player()->UserId();
@@ -97,6 +114,12 @@ void TeamComponent::RegisterRefData()
         Define::AddRef(fields());
 }
 
+void TeamComponent::KeepInvitations(Qel::BasePage& page)
+{
+    page.Receive(Qel::SystemMessage::Ids().SceneInvitedTeam,
+                 [](const Json& invitation) { Invitations().push_back(invitation); });
+}
+
 void TeamComponent::OnInit()
 {
     HearTeam();
@@ -106,6 +129,8 @@ void TeamComponent::OnInit()
     // The team outlives a battle. In the next frame, when the page has all its components.
     page.Sync(life.Guard([this] {
         namespace TeamConnect = Qel::Corvane::Logic::TeamConnect;
+        for (const Json& invitation : std::exchange(Invitations(), {}))
+            page.Send(Qel::SystemMessage::Ids().SceneInvitedTeam, invitation);
         if (!TeamConnect::IsInTeam())
             return;
         page.Trigger(Qel::SystemEvent::Ids().TeamRefresh);

@@ -37,6 +37,8 @@ public:
 
     TeamComponent(Qel::BasePage& page, CommonComponent& common);
     static void RegisterRefData();
+    // For a page without a team: invitations wait for the next page that has one.
+    static void KeepInvitations(Qel::BasePage& page);
 
     void OnInit() override;
     void Ready(bool status);

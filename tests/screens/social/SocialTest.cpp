@@ -7,6 +7,7 @@
 #include "screens/social/ChatComponent.h"
 #include "screens/social/RoomComponent.h"
 #include "screens/social/TeamComponent.h"
+#include "tests/framework/client/StandIn.h"
 #include "tests/support/TestFolder.h"
 
 #include <gmock/gmock.h>
@@ -125,6 +126,27 @@ TEST_F(SocialTest, TheTeamShowsItsMembersAndWhetherAllAreReady)
     EXPECT_EQ(common.State()["toastText"].ToText(), "teamKicked");
     page.Send(messages.TeamLeave);
     EXPECT_EQ(shown(), "me,,, isSolo isCaptain isAllReady isWaiting");
+}
+
+TEST_F(SocialTest, AnInvitationWaitsForTheEndOfABattle)
+{
+    BasePage battle;
+    TeamComponent::KeepInvitations(battle);
+    for (const char* player : {"other", "me"})
+    {
+        Corvane::Logic::AuthConnect::Player()->SetUserId(player);
+        battle.Send(messages.SceneInvitedTeam, Json::Object({{"user_id", "a"}, {"token", player}}));
+    }
+    battle.Destroy();
+    PagePanel::Add<TeamComponent>(page, common);
+    Note(events.TeamJoinPlayer, "join");
+    const auto runFrame = [this] {
+        program->RunFrame();
+        page.Update();
+    };
+    EXPECT_TRUE(PumpUntil(runFrame, [this] { return common.State()["modalShow"].ToBool(); }));
+    page.Event("showModal", UIEvent::Confirm);
+    EXPECT_EQ(Raised(), "join:me ");
 }
 
 TEST_F(SocialTest, OtherPartsOfAPageDriveTheTeam)
