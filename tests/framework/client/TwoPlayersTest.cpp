@@ -220,6 +220,11 @@ TEST_F(TwoPlayers, PlayARoomFromTheMatchToItsResult)
     EXPECT_TRUE(BothNote("synced"));
     ann->Do("hail");
     EXPECT_TRUE(ann->Notes("hailed"));
+    // The server may tell of the player himself again, and confirm an area with any body.
+    server.Control("push?namespace=2&event=0&player=ann", R"(["ann", true, false])");
+    EXPECT_TRUE(ann->Notes("rejoin:ann,True"));
+    server.Control("push?server=center&service=2&event=0", "7");
+    EXPECT_TRUE(ann->Until("notes", testing::ContainsRegex("switched .*switched ")));
 
     ASSERT_NO_FATAL_FAILURE(PlayAndComeBack("room 2"));
     ASSERT_TRUE(ann->Until("stage", "Start"));

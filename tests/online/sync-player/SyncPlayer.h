@@ -43,6 +43,10 @@ private:
     void OnFinish(const Value& result) override;
     void OnFailConnect() override { Note("fail"); }
     void OnPlayerJoin(const PlayerPtr& player) override { Note("join:{0}", player->UserId()); }
+    void OnPlayerRejoin(const PlayerPtr& player) override
+    {
+        Note("rejoin:{0},{1}", player->UserId(), player->IsLocal);
+    }
     void OnPlayerLeave(const PlayerPtr& player) override { Note("leave:{0}", player->UserId()); }
     void OnReadyAll() override { Note("readyAll"); }
     void OnInitGame() override { Note("init"); }

@@ -68,10 +68,13 @@ Result<std::string> ReadText(const Result<std::string>& reply)
     return plain ? Ascii(*plain) : plain;
 }
 
-// One of the addresses with commas between.
-Result<Uri> Draw(const std::string& list)
+// One of the addresses with commas between; the given one as long as it is among them.
+Result<Uri> Draw(const std::string& list, const std::optional<Uri>& rather)
 {
     const auto all = Text::Split(list, ',');
+    for (const std::string& address : all)
+        if (rather && rather->text == "http://" + address)
+            return *rather;
     return Uri::Parse("http://" + all[Random::Range(0, int32_t(all.size()))]);
 }
 
@@ -109,13 +112,13 @@ void LogFailure(std::string_view what, std::string_view why)
 
 }
 
-Task<std::optional<Uri>> GetAddress(std::string domain)
+static Task<std::optional<Uri>> LookUp(std::string domain, std::optional<Uri> rather)
 {
     const auto text =
         ReadText(co_await Ask("address", "/settings/", "domain://" + domain, domain, longestText));
     if (text && text->empty())
         co_return std::nullopt;
-    const auto address = text ? Draw(*text) : Error{text.ErrorText()};
+    const auto address = text ? Draw(*text, rather) : Error{text.ErrorText()};
     if (!address)
     {
         LogFailure("address", address.ErrorText());
@@ -125,11 +128,18 @@ Task<std::optional<Uri>> GetAddress(std::string domain)
     co_return *address;
 }
 
+Task<std::optional<Uri>> GetAddress(std::string domain)
+{
+    return LookUp(std::move(domain), {});
+}
+
 std::optional<Uri> KeptAddress(const std::string& domain)
 {
     std::optional<Uri> address;
-    if (!ServerAddresses::Get().Find(domain, address) && ServerAddresses::Get().HasBegun())
-        MainThread::Post([domain] { GetAddress(domain).Detach(); });
+    const ServerAddresses& known = ServerAddresses::Get();
+    known.Find(domain, address);
+    if (known.HasBegun() && !known.IsFresh(domain))
+        MainThread::Post([domain, address] { LookUp(domain, address).Detach(); });
     return address;
 }
 

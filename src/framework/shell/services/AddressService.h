@@ -15,7 +15,8 @@ namespace Qel::AddressService {
 
 // Where a host is reached now: one of its addresses, drawn anew each time and kept in ServerAddresses.
 Task<std::optional<Uri>> GetAddress(std::string domain);
-// The address that is kept. A host that was never looked up gives none, but is from now on. Any thread.
+// The address that is kept. A host that was not looked up just now is looked up again for the next time: its
+// server may have moved. Any thread.
 std::optional<Uri> KeptAddress(const std::string& domain);
 
 // A text for the player.

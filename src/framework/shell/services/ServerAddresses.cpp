@@ -30,7 +30,7 @@ void ServerAddresses::Set(std::string_view host, std::optional<Uri> address)
 {
     const std::scoped_lock lock(mutex);
     if (addresses)
-        addresses->insert_or_assign(std::string(host), std::move(address));
+        addresses->insert_or_assign(std::string(host), Told{std::move(address), {}});
 }
 
 bool ServerAddresses::Find(std::string_view host, std::optional<Uri>& address) const
@@ -41,8 +41,15 @@ bool ServerAddresses::Find(std::string_view host, std::optional<Uri>& address) c
     const auto found = addresses->find(host);
     if (found == addresses->end())
         return false;
-    address = found->second;
+    address = found->second.address;
     return true;
+}
+
+bool ServerAddresses::IsFresh(std::string_view host) const
+{
+    const std::scoped_lock lock(mutex);
+    const auto found = addresses ? addresses->find(host) : Addresses::const_iterator();
+    return addresses && found != addresses->end() && found->second.time.Milliseconds() < freshFor;
 }
 
 }

@@ -1,7 +1,9 @@
 #pragma once
 
+#include "engine/base/Clock.h"
 #include "engine/base/text/Uri.h"
 
+#include <atomic>
 #include <map>
 #include <mutex>
 #include <optional>
@@ -24,9 +26,18 @@ public:
     void Set(std::string_view host, std::optional<Uri> address);
     // Whether the host was ever looked up; then its address may still be none.
     bool Find(std::string_view host, std::optional<Uri>& address) const;
+    // Whether the host was looked up a moment ago. Later its server may have moved.
+    bool IsFresh(std::string_view host) const;
+
+    std::atomic<int64_t> freshFor = 5000; // milliseconds
 
 private:
-    using Addresses = std::map<std::string, std::optional<Uri>, std::less<>>;
+    struct Told
+    {
+        std::optional<Uri> address;
+        Stopwatch time;
+    };
+    using Addresses = std::map<std::string, Told, std::less<>>;
 
     mutable std::mutex mutex;
     std::optional<Addresses> addresses;

@@ -51,6 +51,22 @@ TEST_F(AddressServiceTest, KeepsAddressesForConnections)
     EXPECT_EQ(AddressService::KeptAddress("game.test")->text, known->text);
 }
 
+TEST_F(AddressServiceTest, AServerThatHasMovedIsFoundAgain)
+{
+    ServerAddresses& known = ServerAddresses::Get();
+    known.Begin();
+    known.freshFor = 0;
+    const std::string before = "http://10.9.9.9";
+    known.Set("game.test", *Uri::Parse(before));
+    EXPECT_EQ(AddressService::KeptAddress("game.test")->text, before);
+    for (std::optional<Uri> now; !now || now->text == before; known.Find("game.test", now))
+    {
+        MainThread::RunPosted();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    known.freshFor = 5000;
+}
+
 TEST_F(AddressServiceTest, TellsStatesAndMaps)
 {
     EXPECT_EQ(Wait(AddressService::GetServiceStatus("game.test")), "All is well at game.test ???");
