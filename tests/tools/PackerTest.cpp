@@ -198,6 +198,8 @@ TEST_F(PackerTest, ReportsEachNameThatLeadsNowhereOnce)
         ["language:start", "Go"], ["language:short"]])");
     Author("tables/language/zh.json", R"([["language:start", "开始"], ["language:short", "短"]])");
     Author("settings/TipSettings.json", R"({"tipItems": ["gol"]})");
+    Author("settings/SoundSettings.json", R"({"SoundItems": [{"key": "Click", "value": "Clack"}]})");
+    Author("sounds/Click.json", R"([{"voice": "Wood", "pitch": 659, "length": 0.1}])");
     Author("texts/manifest.json", R"({"version": "1.0", "date": "soon"})");
     Author("templates/Parts/Button.json", R"({"children": [{"name": "Text", "activ": true,
         "components": [{"TextHelper": {"online": true, "local": true}}]}]})");
@@ -218,6 +220,7 @@ TEST_F(PackerTest, ReportsEachNameThatLeadsNowhereOnce)
         R"(en.json: line 2: "language:short" needs a row)",
         R"(zh.json: "language:gold" is missing)",
         R"(TipSettings.json: line 1: "gol" is no key of a text; the nearest is "gold")",
+        R"(SoundSettings.json: line 1: "clack" is no sound; the nearest is "click")",
         R"(manifest.json: line 1: )",
         R"(there is no Start.json)",
         R"(Button.json: line 1: )",
@@ -324,7 +327,8 @@ TEST_F(PackerTest, ReadsTheWordsOfRules)
     EXPECT_THAT(rows("trick"), HasSubstr(R"([["attr",7,3]])"));
     EXPECT_THAT(rows("buff"), HasSubstr("[[7,2]]"));
 
-    Author("tables/trick.json", R"([{"id": 1, "targetEffect": [[[5, []], [["attr", "sit", 3]]]]}])");
+    Author("tables/trick.json",
+           R"([{"id": 1, "targetEffect": [[[5, []], [["attr", "sit", 3], ["buf", 1, 0]]]]}])");
     Author("tables/attrGroup.json", R"([{"id": 1, "type": "CastChang", "variables": ["amount"], "logicList": [
         {"param": ["targt", "AddHelth"],
          "condition": [["amount", "=>", "caster.health"]],
@@ -333,6 +337,7 @@ TEST_F(PackerTest, ReadsTheWordsOfRules)
     const std::string told = Run();
     for (const char* mistake :
          {R"(trick.json: line 1: "sit" is no attribute; the nearest is "site")",
+          R"(trick.json: line 1: "buf" is no kind of effect; the nearest is "buff")",
           R"(attrGroup.json: line 1: "CastChang" is no type; the nearest is "CastChange")",
           R"(line 2: "targt" is no side; the nearest is "target")",
           R"(line 2: "AddHelth" is no change; the nearest is "AddHealth")", "line 3: a condition tests",

@@ -92,6 +92,7 @@ NameCheck::NameCheck(const std::string& content, const std::vector<std::string>&
     CheckLanguages(content + "/tables/language/");
     CheckTables(content + "/tables/");
     CheckTips(content + "/settings/TipSettings.json");
+    CheckSounds(content + "/settings/SoundSettings.json");
     CheckManifests(content + "/texts/");
     if (Files::Exists(content + "/texts/manifest.json") && Files::IsFolder(content + "/scenes") &&
         !Files::Exists(content + "/scenes/Start.json"))
@@ -199,6 +200,16 @@ void NameCheck::CheckTips(const std::string& path) const
     const Json tips = ReadPlaced(path, places)["tipItems"];
     for (size_t i = 0; i < tips.Count(); i++)
         CheckName(path, places.LineOf(tips, i), tips.At(i).ToText(), languageTexts, "key of a text");
+}
+
+void NameCheck::CheckSounds(const std::string& path) const
+{
+    JsonPlaces places;
+    const Json items = ReadPlaced(path, places)["SoundItems"];
+    const std::vector<std::string> sounds = Resources::Under("", AssetKind::Audio);
+    for (size_t i = 0; i < items.Count(); i++)
+        CheckName(path, places.LineOf(items, i), Text::Lower(items[i]["value"].ToText()),
+                  {sounds.begin(), sounds.end()}, "sound");
 }
 
 void NameCheck::CheckManifests(const std::string& folder) const

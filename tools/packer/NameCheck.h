@@ -15,7 +15,7 @@ struct AssetSlot;
 class NameCheck
 {
 public:
-    // Reads and checks the tables, the tips and the manifests. The packs must be open.
+    // Reads and checks the tables, the tips, the sounds and the manifests. The packs must be open.
     NameCheck(const std::string& content, const std::vector<std::string>& sceneFiles, Mistakes& mistakes);
 
     // An object as the game builds it from this file, with all below it.
@@ -31,6 +31,7 @@ private:
     void CheckAssets(const std::string& path, const JsonPlaces& places, const Json& rows,
                      const AssetSlot& slot) const;
     void CheckTips(const std::string& path) const;
+    void CheckSounds(const std::string& path) const;
     void CheckManifests(const std::string& folder) const;
     void CheckName(const std::string& path, int line, const std::string& name, const Names& known,
                    const std::string& kind) const;

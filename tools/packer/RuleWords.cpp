@@ -86,6 +86,8 @@ public:
             if (json.IsObject() && IsAttributeList(json.NameAt(i)))
                 for (size_t k = 0; k < item.Count(); k++)
                     ReplaceWord(item.At(k), 0, attributes, "attribute");
+            if (json.IsObject() && json.NameAt(i).ends_with("Effect"))
+                CheckEffects(item);
             ReplaceAttributes(item);
         }
     }
@@ -126,6 +128,17 @@ private:
     static bool IsAttributeList(std::string_view slot)
     {
         return slot == "attrEffect" || slot == "castAttr" || slot == "targetAttr";
+    }
+
+    // The game would pass over an effect of another kind.
+    void CheckEffects(const Json& json) const
+    {
+        if (json.Count() == 3 && json[0].IsText())
+            CodeOf(json[0], {{"attr", 0}, {"buff", 0}, {"direct", 0}}, "kind of effect",
+                   places.LineOf(json, 0));
+        else
+            for (size_t i = 0; i < json.Count(); i++)
+                CheckEffects(json.At(i));
     }
 
     void ReplaceWord(const Json& holder, size_t index, const Words& words, std::string_view what) const
@@ -246,12 +259,15 @@ void ReplaceRuleWords(const SourceFile& file, const JsonPlaces& places, const Js
 {
     RuleWords words(file, places);
     for (size_t i = 0; i < rows.Count(); i++)
-        if (const Json row = rows[i]; !row.IsObject())
+    {
+        const Json row = rows[i];
+        if (!row.IsObject())
             continue;
-        else if (file.Name() == "attrGroup")
+        if (file.Name() == "attrGroup")
             words.ReplaceGroup(row, places.LineOf(rows, i));
         else if (file.Name() == "attr")
             words.ReplaceType(row, NamesOf(Qel::AttrInfoType()), places.LineOf(rows, i));
         else
             words.ReplaceAttributes(row);
+    }
 }

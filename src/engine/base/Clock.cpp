@@ -15,6 +15,27 @@ double DeviceTime()
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
+int64_t Milliseconds(clockid_t clock)
+{
+    timespec time{};
+    clock_gettime(clock, &time);
+    return time.tv_sec * int64_t(1000) + time.tv_nsec / 1000000;
+}
+
+// The system's clock may be set back at any time, which would stop whatever waits for a time. This one then
+// goes on from where it was.
+int64_t WallTime()
+{
+    static std::atomic<int64_t> bootTime = INT64_MIN;
+    // In this order, a pause between the two makes it no later.
+    const int64_t now = Milliseconds(CLOCK_REALTIME), sinceBoot = Milliseconds(CLOCK_BOOTTIME);
+    int64_t latest = bootTime;
+    while (now - sinceBoot > latest && !bootTime.compare_exchange_weak(latest, now - sinceBoot))
+    {
+    }
+    return sinceBoot + bootTime;
+}
+
 // Read by any thread.
 std::atomic<double> step = 0;
 std::atomic<double> steppedTime = 0;
@@ -87,8 +108,7 @@ int64_t UnixMilliseconds()
 {
     if (step > 0)
         return steppedWallStart + RealMilliseconds();
-    using namespace std::chrono;
-    return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+    return WallTime();
 }
 
 int32_t LocalOffset()

@@ -55,7 +55,8 @@ void SingleService::OnInit()
         {
             AddCharacter(0, GetCharacterDefaultData());
             SaveCharacter();
-            SetUserAttr("gold", firstGold);
+            // More than that is left of a damaged profile.
+            SetUserAttr("gold", std::max(firstGold, GetUserAttr("gold")));
         }
         CheckLevel();
     });

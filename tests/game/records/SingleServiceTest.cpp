@@ -128,6 +128,12 @@ TEST_F(SingleServiceTest, AFlippedBitTakesNoMoreThanTheLastChange)
     ASSERT_TRUE(Files::Delete(data / "DataCache.before"));
     Restart();
     EXPECT_EQ(Holdings(), held);
+    const int32_t gold = profile->GetUserAttr("gold");
+    Qel::DataCache().DeleteKey("single-characterMap");
+    ASSERT_TRUE(Qel::DataCache().Save());
+    ASSERT_TRUE(Files::Delete(data / "DataCache.before"));
+    Restart();
+    EXPECT_EQ(profile->GetUserAttr("gold"), gold);
 }
 
 TEST_F(SingleServiceTest, OnlyAFasterWinReplacesTheBestTime)

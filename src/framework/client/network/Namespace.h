@@ -125,6 +125,7 @@ private:
     void OnAck(const NsData& packet);
     // On the main thread.
     void DispatchSync(const NsData& packet, Arrival arrival);
+    void OnConnected(Arrival arrival);
     void OnRefused(ConnectionState during);
     void OnError(const NsData& packet);
     void Expire(int64_t now);

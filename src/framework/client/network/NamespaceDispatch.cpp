@@ -91,28 +91,31 @@ void Namespace::OnAck(const NsData& packet)
         Error(Format("Ack is error, id is miss,{0}", packet.id));
 }
 
+void Namespace::OnConnected(Arrival arrival)
+{
+    {
+        std::lock_guard lock(client.tree);
+        line = arrival.line;
+    }
+    if (arrival.state == ConnectionState::Reconnecting)
+    {
+        Tell([](NamespaceListener& owner) { owner.OnReconnect(true); });
+        // Those below the root wait until the player is signed in again.
+        if (!nsp.empty())
+            InlineReconnect();
+    }
+    // When it is being connected anew since, its owner would send into nothing: that answer counts.
+    else if (const auto now = State();
+             now != ConnectionState::Connecting && now != ConnectionState::Reconnecting)
+        Tell([](NamespaceListener& owner) { owner.OnConnect(true); });
+}
+
 void Namespace::DispatchSync(const NsData& packet, Arrival arrival)
 {
     switch (packet.type)
     {
     case DataType::Connect:
-    {
-        std::lock_guard lock(client.tree);
-        line = arrival.line;
-    }
-        if (arrival.state != ConnectionState::Reconnecting)
-        {
-            // When it is being connected anew since, its owner would send into nothing: that answer counts.
-            if (const auto now = State();
-                now != ConnectionState::Connecting && now != ConnectionState::Reconnecting)
-                Tell([](NamespaceListener& owner) { owner.OnConnect(true); });
-            return;
-        }
-        Tell([](NamespaceListener& owner) { owner.OnReconnect(true); });
-        // Those below the root wait until the player is signed in again.
-        if (!nsp.empty())
-            InlineReconnect();
-        return;
+        return OnConnected(arrival);
     case DataType::Disconnect:
         if (!IsConnected())
             FailCalls();
