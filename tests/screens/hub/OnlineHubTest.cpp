@@ -70,6 +70,23 @@ TEST(OnlineHubTest, StartAsksToJoinByTheModeOfTheMap)
     });
 }
 
+TEST(OnlineHubTest, APlayerWithoutTrophiesHasZeroWhoeverWasShownBefore)
+{
+    PlayFresh([] {
+        const OnlineHub hub;
+        for (const auto& [data, shown] : {std::pair(R"({"3": 12, "4": 1200})", "|12|Trophies|1,200|"),
+                                          std::pair(R"({"3": 2})", "|2|Trophies|0|")})
+        {
+            const Json card = Json::Object({{"nickName", "Bob"}, {"extend", Json::Object()}});
+            card["extend"].Set("data", *Json::Parse(data));
+            hub.State("modal").Set("userInfo", card);
+            hub.Page().RefreshUI();
+            hub.Wait(hub.second);
+            EXPECT_THAT(hub.Texts(), testing::HasSubstr(shown));
+        }
+    });
+}
+
 TEST(OnlineHubTest, ARaisedScienceShowsWhenTheChangeIsPushed)
 {
     PlayFresh([] {

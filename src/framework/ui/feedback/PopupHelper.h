@@ -25,7 +25,8 @@ enum class Direction : int32_t
 std::span<const EnumName> NamesOf(Direction);
 
 // A panel that pops up or slides in while its condition holds. The popup's own object covers the screen and
-// is the mask; a click on it reports Close. Nothing of a popup can be used while it hides.
+// is the mask; a click on it reports Close. Nothing of a popup can be used when it has only just appeared,
+// or while it hides.
 class PopupHelper : public CompareHelper
 {
 public:

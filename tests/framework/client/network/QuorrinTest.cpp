@@ -77,6 +77,28 @@ TEST(Quorrin, CarriesEventsAndAnswers)
     EXPECT_EQ(server.Faults(), "");
 }
 
+TEST(Quorrin, AnswersWrongPacketsInTheirOrder)
+{
+    StandIn server;
+    TestPlayer player;
+    ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
+    player.client.Of(probe).eventSync = Namespace::NeedSync::Yes;
+    const auto packet = [](DataType type, int id) {
+        return Value(ValueArray{int(type), id, Value::Bytes(std::string(1, probe)), Value()});
+    };
+    const std::string packets =
+        MessagePack::Write(ValueArray{packet(DataType::Event, 0), packet(DataType::Ack, 77)});
+    server.Control("raw", MessageWriter::Frame(48, CompressType::None, packets));
+    std::string replies;
+    EXPECT_TRUE(player.Until([&] {
+        replies.clear();
+        for (const Json& entry : server.Log("kind=frame"))
+            replies += entry["details"]["packets"].Write();
+        return replies.find("event is miss") != replies.npos && replies.find("id is miss,77") != replies.npos;
+    }));
+    EXPECT_LT(replies.find("event is miss"), replies.find("id is miss,77"));
+}
+
 TEST(Quorrin, SendsTenPacketsAFrameAndOneNamespaceEach)
 {
     StandIn server;
