@@ -61,7 +61,7 @@ protected:
         else
             socket.async_send(asio::buffer(outgoing), finish);
     }
-    void End() override
+    void End(std::deque<std::string>) override
     {
         alarm.Stop();
         error_code ignored;

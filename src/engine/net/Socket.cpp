@@ -68,8 +68,9 @@ bool Socket::Send(std::string bytes, std::function<void()> sent)
     return true;
 }
 
-void Socket::Close()
+void Socket::Close(std::deque<std::string> lastWords)
 {
     if (link->gate.Shut())
-        NetworkThread::Post([link = link] { link->End(); });
+        NetworkThread::Post(
+            [link = link, lastWords = std::move(lastWords)]() mutable { link->End(std::move(lastWords)); });
 }

@@ -5,6 +5,7 @@
 #include "engine/run/Task.h"
 
 #include <cstdint>
+#include <deque>
 #include <functional>
 #include <memory>
 #include <string>
@@ -55,8 +56,9 @@ public:
     // One message at a time: the next may follow once `sent` was called, also from within it. False when the
     // socket is not open; `sent` does not come either when the line ends first.
     bool Send(std::string bytes, std::function<void()> sent = {});
-    // No callback starts after it returned.
-    void Close();
+    // No callback starts after it returned. On a WebSocket the last words still go out, after what is being
+    // sent.
+    void Close(std::deque<std::string> lastWords = {});
 
 private:
     std::shared_ptr<SocketLink> link;

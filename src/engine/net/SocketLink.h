@@ -4,6 +4,7 @@
 #include "engine/net/Socket.h"
 
 #include <atomic>
+#include <deque>
 #include <utility>
 
 // The side of a socket that lives on the network thread. Each kind of line derives from it and knows nothing
@@ -27,8 +28,9 @@ protected:
     virtual void Open() = 0;
     // Tells Sent() when it is done; the next message comes only then.
     virtual void Write(std::string bytes) = 0;
-    // Called once, by the owner or after the line told Closed.
-    virtual void End() = 0;
+    // Called once, by the owner or after the line told Closed. Only a WebSocket can still send its last
+    // words.
+    virtual void End(std::deque<std::string> lastWords) = 0;
 
     void Opened()
     {
@@ -46,7 +48,7 @@ protected:
         isOpen = false;
         gate.Pass(events.closed, error);
         if (gate.Shut())
-            End();
+            End({});
     }
 
 private:

@@ -5,12 +5,14 @@
 #include "engine/net/WebSocketFrames.h"
 #include "engine/net/WebSocketGreeting.h"
 
+#include <algorithm>
 #include <array>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/read_until.hpp>
 #include <boost/asio/ssl.hpp>
 #include <boost/asio/write.hpp>
 #include <chrono>
+#include <iterator>
 #include <optional>
 
 namespace asio = boost::asio;
@@ -165,8 +167,7 @@ private:
 
     void Write(std::string bytes) override
     {
-        head = WebSocketFrames::Wrap(WebSocketFrames::Kind::Binary, bytes);
-        message = std::move(bytes);
+        messages.push_back(std::move(bytes));
         SendNext();
     }
     // One waits at most: a later one makes the one before pointless.
@@ -177,12 +178,24 @@ private:
     }
     void SendNext()
     {
-        if (isSending || (control.empty() && head.empty()))
+        if (isSending)
             return;
-        isSending = true;
         const bool isMessage = control.empty();
-        outgoingHead = std::exchange(isMessage ? head : control, {});
-        outgoing = isMessage ? std::move(message) : std::string();
+        if (!isMessage)
+        {
+            outgoingHead = std::exchange(control, {});
+            outgoing.clear();
+        }
+        else if (!messages.empty())
+        {
+            outgoing = std::move(messages.front());
+            messages.pop_front();
+            outgoingHead = WebSocketFrames::Wrap(WebSocketFrames::Kind::Binary, outgoing);
+        }
+        else
+            return std::exchange(isEnding, false) ? SendControl(WebSocketFrames::Kind::Close, {"\x03\xe8", 2})
+                                                  : void();
+        isSending = true;
         WithStream([this, isMessage](auto& stream) {
             const std::array buffers{asio::buffer(outgoingHead), asio::buffer(outgoing)};
             asio::async_write(stream, buffers, Then([isMessage](WebSocketLink& link, size_t) {
@@ -199,12 +212,13 @@ private:
         Drop();
         Closed(error);
     }
-    void End() override
+    void End(std::deque<std::string> lastWords) override
     {
         if (!isGreeted || !socket.is_open())
             return Drop();
-        head.clear();
-        SendControl(WebSocketFrames::Kind::Close, {"\x03\xe8", 2});
+        std::ranges::move(lastWords, std::back_inserter(messages));
+        isEnding = true;
+        SendNext();
         // The server ends the line; reading goes on until then.
         alarm.Set(timeToClose, [self = Self()] { self->Drop(); });
     }
@@ -229,9 +243,9 @@ private:
     std::array<char, longestAnswer> incoming;
     size_t filled = 0;
 
-    std::string head;
-    std::string message;
+    std::deque<std::string> messages; // one at most, before the last words
     std::string control;
+    bool isEnding = false;
     std::string outgoingHead;
     std::string outgoing;
     bool isSending = false;

@@ -136,6 +136,7 @@ void Lumbrel::OnPingHandle()
 void Lumbrel::SendClose(ProtocolConn& conn)
 {
     Send(conn, LumbrelType::Close);
+    conn.Finish();
 }
 
 void Lumbrel::OnConnect(bool success)

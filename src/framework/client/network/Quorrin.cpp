@@ -104,6 +104,7 @@ void Quorrin::OnPingHandle()
 void Quorrin::SendClose(ProtocolConn& conn)
 {
     Send(conn, QuorrinType::Close);
+    conn.Finish();
 }
 
 void Quorrin::OnReconnecting()

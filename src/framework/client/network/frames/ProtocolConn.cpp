@@ -2,6 +2,8 @@
 
 #include "framework/core/LogTools.h"
 
+#include <utility>
+
 namespace Qel::Corvane::Network {
 
 ProtocolConn::ProtocolConn(Uri uri, Endpoint instead, Events events)
@@ -35,37 +37,36 @@ void ProtocolConn::Write(std::string frame)
 {
     if (!Connected())
         return LogTools::Error("send write queue is empty:{0}", type);
-    {
-        std::lock_guard lock(mutex);
-        if (isWriting)
-        {
-            waitingBytes += sizeof frame + frame.size();
-            waiting.push_back(std::move(frame));
-            return;
-        }
-        isWriting = true;
-    }
-    Send(std::move(frame));
+    std::lock_guard lock(mutex);
+    if (!isWriting)
+        return Send(std::move(frame));
+    waitingBytes += sizeof frame + frame.size();
+    waiting.push_back(std::move(frame));
 }
 
 void ProtocolConn::Send(std::string frame)
 {
+    isWriting = true;
     socket.Send(std::move(frame), [this] { SendNext(); });
 }
 
 void ProtocolConn::SendNext()
 {
-    std::string frame;
-    {
-        std::lock_guard lock(mutex);
-        isWriting = !waiting.empty();
-        if (!isWriting)
-            return;
-        frame = std::move(waiting.front());
-        waiting.pop_front();
-        waitingBytes -= sizeof frame + frame.size();
-    }
+    std::lock_guard lock(mutex);
+    isWriting = false;
+    if (waiting.empty())
+        return;
+    std::string frame = std::move(waiting.front());
+    waiting.pop_front();
+    waitingBytes -= sizeof frame + frame.size();
     Send(std::move(frame));
+}
+
+void ProtocolConn::Finish()
+{
+    std::lock_guard lock(mutex);
+    socket.Close(std::exchange(waiting, {}));
+    waitingBytes = 0;
 }
 
 }

@@ -39,12 +39,14 @@ public:
 
     bool Connected() const { return socket.IsOpen(); }
     void Connect();
-    // Frames leave in order. Those that wait when the transport ends are lost with it.
+    // Frames leave in order. Those that wait when the transport breaks are lost with it.
     void Write(std::string frame);
+    // Closes. Over a WebSocket what waits still goes out, such as the word that the session ends.
+    void Finish();
     size_t WaitingBytes() const { return waitingBytes; }
 
 private:
-    void Send(std::string frame);
+    void Send(std::string frame); // with the lock
     void SendNext();
 
     Events events;
