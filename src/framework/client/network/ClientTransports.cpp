@@ -24,7 +24,9 @@ ProtocolConn::Events Client::EventsFor(ProtocolType type)
             .accepted =
                 [this, type, attempt](MessageReader& message, size_t size) {
                     inData += int64_t(size);
-                    owingSince = 0;
+                    // Reading costs far less here than writing.
+                    if (owingSince != 0)
+                        owingSince = 0;
                     if (backlog.IsExceeded() || OnAcceptAsync(message))
                         return;
                     constexpr size_t stepSize = 256;
