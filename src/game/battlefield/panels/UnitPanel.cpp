@@ -2,6 +2,7 @@
 
 #include "engine/base/fields/FieldTable.h"
 #include "framework/ui/NodeHelper.h"
+#include "framework/ui/overlays/OverlayCover.h"
 #include "game/battlefield/elements/UnitElement.h"
 #include "game/rules/battle/Global.h"
 #include "game/rules/things/Unit.h"
@@ -33,4 +34,5 @@ void UnitPanel::Refresh(const Camera& camera)
     else
         Project(camera, unit->GetPosition(), unit->GetHeight());
     Object().SetPosition(point);
+    Object().SetActive(!Qel::OverlayCover::Hides(PlateBox({point.x, point.y})));
 }
