@@ -26,7 +26,8 @@ const FieldTable& OverlayCover::Fields()
 
 bool OverlayCover::Hides(const Extent& item)
 {
-    return std::ranges::any_of(Lasting(), [&](const auto* cover) { return cover->shown.Touches(item); });
+    return item.high.y > SystemInput::Get().screenMax.y ||
+           std::ranges::any_of(Lasting(), [&](const auto* cover) { return cover->shown.Touches(item); });
 }
 
 float OverlayCover::Ceiling()

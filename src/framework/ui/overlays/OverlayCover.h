@@ -8,14 +8,14 @@
 
 namespace Qel {
 
-// A part of the interface that lies over the map. What a lasting one would touch of the overlay items is
-// hidden whole; the others only keep their place free when a battle opens.
+// A part of the interface that lies over the map. An overlay item that would touch a lasting one is hidden
+// whole. The others come and go, and a battle opens with their place free too. All boxes are in pixels.
 class OverlayCover : public Component
 {
 public:
     static const FieldTable& Fields();
 
-    // Everything here is in pixels of the screen.
+    // Also what the upper end of the screen would cut.
     static bool Hides(const Extent& item);
     // Below it no lasting one hides anything.
     static float Ceiling();
