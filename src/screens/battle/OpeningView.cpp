@@ -82,7 +82,8 @@ std::optional<Vec3f> FindView(FreeCamera& camera, Vec3f wanted, std::span<const 
             // The camera may have stopped at the edge of the map.
             const Vec3f middle = input.center;
             float loss = Distance(middle, wanted);
-            if (loss >= least || !std::ranges::all_of(builds, shows) || std::ranges::any_of(others, lacksPlate))
+            if (loss >= least || !std::ranges::all_of(builds, shows) ||
+                std::ranges::any_of(others, lacksPlate))
                 continue;
             if (loss < least)
             {

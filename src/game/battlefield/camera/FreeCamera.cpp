@@ -137,8 +137,7 @@ float FreeCamera::SeenHalfWidth(float height) const
 Vec3f FreeCamera::UpdatePosition(Vec3f position)
 {
     const float halfWidth = GetOffsetX(position.y);
-    const float room =
-        std::max(maxWidth - (overrun == 0 ? halfWidth : SeenHalfWidth(position.y)), 0.0f);
+    const float room = std::max(maxWidth - (overrun == 0 ? halfWidth : SeenHalfWidth(position.y)), 0.0f);
     const Vec3f used = {std::clamp(position.x, -room, room), position.y, ClampDepth(position)};
     Object().SetPosition(used);
     SystemInput::Get().SetArea(used - GetProcessOffset(process), {2 * halfWidth, 0, 2 * GetOffsetZ(used.y)});
