@@ -6,8 +6,8 @@
 #include <string>
 #include <string_view>
 
-// The tokens that sign the player in, kept between runs as secrets. The desktop's keyring may take seconds, so
-// it is asked and told on a thread of its own. Main thread.
+// The tokens that sign the player in, kept between runs as secrets. The desktop's keyring may take seconds,
+// so it is asked and told on a thread of its own. Main thread.
 namespace Qel::Project::LoginTokens {
 
 constexpr std::string_view last = "userToken"; // the next start signs in with it
