@@ -5,8 +5,8 @@
 
 namespace Qel::Corvane::Network {
 
-// When to ask a server again that has refused or ended something, or left it unanswered: ever more seldom, until
-// it has gone well for a while. All times are milliseconds.
+// When to ask a server again that has refused or ended something, or left it unanswered: ever more seldom,
+// until it has gone well for a while. All times are milliseconds.
 class Patience
 {
 public:
