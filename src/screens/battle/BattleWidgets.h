@@ -24,9 +24,9 @@ private:
     Color edgeColor;
 };
 
-// Keeps the build menu, whose parent is pinned to a building, on the screen and nearer to that building than to
-// any other. It hangs from the ring round the building. Where there is no room, it stands on the building's
-// plate, with the changes to the left and right of that.
+// Keeps the build menu, whose parent is pinned to a building, on the screen and nearer to that building than
+// to any other. It hangs from the ring round the building. Where there is no room, it stands on the
+// building's plate, with the changes to the left and right of that.
 class MenuPlace final : public Component
 {
 public:

@@ -18,9 +18,9 @@ std::vector<const OverlayCover*>& Lasting()
 
 const FieldTable& OverlayCover::Fields()
 {
-    static const FieldTable table =
-        FieldTable::Of<OverlayCover>("OverlayCover")
-            .Add("lasting", &OverlayCover::lasting, "It is there all the time, and hides what it would touch");
+    static const FieldTable table = FieldTable::Of<OverlayCover>("OverlayCover")
+                                        .Add("lasting", &OverlayCover::lasting,
+                                             "It is there all the time, and hides what it would touch");
     return table;
 }
 

@@ -149,8 +149,8 @@ Extent BuildPanel::PlateBox(Vec2f at) const
 {
     Extent box = ElementPanel::PlateBox(at);
     if (isBase)
-        box.Include(BoxOf(*nameText->Object().Find<Rect>(),
-                          nameText->Object().Find<Label>()->PreferredWidth(), at));
+        box.Include(
+            BoxOf(*nameText->Object().Find<Rect>(), nameText->Object().Find<Label>()->PreferredWidth(), at));
     return box;
 }
 
@@ -167,9 +167,8 @@ void BuildPanel::PlaceTrack()
 {
     const Qel::SystemInput& screen = Qel::SystemInput::Get();
     TrackBar->SetUp(Normalised(point - Vec3f{screen.screenCenter.x, screen.screenCenter.y, 0}));
-    Object().SetPosition(
-        {std::min(std::max(point.x, screen.screenMin.x), screen.screenMax.x),
-         std::min(std::max(point.y, screen.screenMin.y), Qel::OverlayCover::Ceiling()), 0});
+    Object().SetPosition({std::min(std::max(point.x, screen.screenMin.x), screen.screenMax.x),
+                          std::min(std::max(point.y, screen.screenMin.y), Qel::OverlayCover::Ceiling()), 0});
 }
 
 void BuildPanel::Refresh(const Camera& camera)

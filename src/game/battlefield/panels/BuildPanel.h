@@ -19,8 +19,8 @@ namespace Velkarn::Elements {
 class BuildElement;
 }
 
-// The plate above a building. One that would touch the bar at the top is hidden. That of the player's own base
-// becomes an arrow at the edge of the free screen then, and while the base is out of sight.
+// The plate above a building. One that would touch the bar at the top is hidden. That of the player's own
+// base becomes an arrow at the edge of the free screen then, and while the base is out of sight.
 class BuildPanel : public ElementPanel, public Qel::AnimationHelper::Notice
 {
 public:
