@@ -62,8 +62,8 @@ function(room_test path)
     add_test(NAME ${path} COMMAND test-${name})
 endfunction()
 
-# Go works on Debian's packages alone; its tools never reach out for others.
-set(GO ${CMAKE_COMMAND} -E env GO111MODULE=off GOPATH=/usr/share/gocode GOFLAGS=-buildvcs=false go)
+# Go works on Debian's packages alone; its tools never reach out for others, nor for a C compiler.
+set(GO ${CMAKE_COMMAND} -E env CGO_ENABLED=0 GO111MODULE=off GOPATH=/usr/share/gocode GOFLAGS=-buildvcs=false go)
 
 # go_program(<name> <folder>): a stand-in server or second implementation, built with Debian's Go packages.
 function(go_program name folder)

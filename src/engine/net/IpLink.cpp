@@ -11,6 +11,8 @@
 #include <boost/asio/ip/udp.hpp>
 #include <boost/asio/write.hpp>
 #include <chrono>
+#include <iterator>
+#include <optional>
 #include <type_traits>
 #include <utility>
 
@@ -35,15 +37,7 @@ protected:
     void Open() override
     {
         LimitTime("open");
-        Dial(Self(), socket, server, [self = Self()](error_code error) {
-            if (error)
-                return self->Fail(error);
-            self->alarm.Stop();
-            if constexpr (std::is_same_v<Protocol, tcp>)
-                self->socket.set_option(tcp::no_delay(true), error);
-            self->Connected();
-            self->Read();
-        });
+        Dial(Self(), socket, server, WhenConnected());
     }
     void Write(std::string bytes) override
     {
@@ -70,9 +64,30 @@ protected:
 
     virtual void Connected() { Opened(); }
     virtual void Arrived(std::string_view bytes) { Received(bytes); }
+    virtual void Fail(error_code error)
+    {
+        Closed(error == asio::error::eof ? "" : server.host + ": " + error.message());
+    }
+
+    auto WhenConnected()
+    {
+        return [self = Self()](error_code error, Address found) {
+            self->address = found;
+            if (error)
+                return self->Fail(error);
+            self->alarm.Stop();
+            if constexpr (std::is_same_v<Protocol, tcp>)
+                self->socket.set_option(tcp::no_delay(true), error);
+            self->Connected();
+            self->Read();
+        };
+    }
 
     Alarm alarm{NetworkThread::Context()};
     typename Protocol::socket socket{NetworkThread::Context()};
+    // One of those that the server's name stands for; the end of their list when none was to be had.
+    using Address = typename Protocol::resolver::results_type::iterator;
+    Address address;
 
 private:
     auto Self() { return std::static_pointer_cast<IpLink>(shared_from_this()); }
@@ -82,14 +97,11 @@ private:
         alarm.Set(timeLimit,
                   [self = Self(), what] { self->Closed(self->server.host + " took too long to " + what); });
     }
-    void Fail(error_code error)
-    {
-        Closed(error == asio::error::eof ? "" : server.host + ": " + error.message());
-    }
-
     void Read()
     {
         socket.async_receive(asio::buffer(incoming), [self = Self()](error_code error, size_t size) {
+            if (error == asio::error::operation_aborted)
+                return; // this side has closed the socket
             if (error)
                 return self->Fail(error);
             self->Arrived({self->incoming.data(), size});
@@ -102,19 +114,40 @@ private:
     std::array<char, 65536> incoming;
 };
 
-// KCP over UDP. It counts as open from the start: the protocol has no greeting.
+// KCP over UDP. It counts as open from the start: the protocol has no greeting. So whether somebody is at an
+// address shows only later; until the first answer, a silent one gives way to the next of the same name.
 class KcpLink final : public IpLink<udp>
 {
 public:
     using IpLink::IpLink;
 
 private:
+    static constexpr uint32_t longestSilence = 900;
+
     void Connected() override
     {
         // A datagram that the system has no room for is lost like any other.
         error_code ignored;
         socket.non_blocking(true, ignored);
-        Opened();
+        if (std::exchange(isTold, true))
+            SendOn();
+        else
+            Opened();
+    }
+    void Fail(error_code error) override
+    {
+        if (!TryNextAddress())
+            IpLink::Fail(error);
+    }
+    bool TryNextAddress()
+    {
+        if (HasEnded() || hasAnswer || address == Address() || std::next(address) == Address())
+            return false;
+        askedAt.reset();
+        error_code ignored;
+        socket.close(ignored);
+        asio::async_connect(socket, std::next(address), Address(), WhenConnected());
+        return true;
     }
     void Write(std::string bytes) override
     {
@@ -125,6 +158,7 @@ private:
     }
     void Arrived(std::string_view datagram) override
     {
+        hasAnswer = true;
         kcp.Input(datagram, Now());
         SendOn();
     }
@@ -148,6 +182,10 @@ private:
         if (kcp.IsDead())
             Closed("the peer does not answer any more");
         if (HasEnded())
+            return;
+        if (!askedAt && kcp.WaitingCount() > 0)
+            askedAt = Now();
+        if (askedAt && Now() - *askedAt > longestSilence && TryNextAddress())
             return;
         if (const auto wait = kcp.NextUpdate(Now()))
             alarm.Set(std::chrono::milliseconds(*wait), [this, self = shared_from_this()] {
@@ -178,6 +216,9 @@ private:
     std::string message;
     size_t taken = 0;
     bool hasMessage = false;
+    bool isTold = false; // that it is open
+    bool hasAnswer = false;
+    std::optional<uint32_t> askedAt; // the address
 };
 
 }

@@ -75,7 +75,7 @@ private:
     {
         const Endpoint place{instead.host.empty() ? uri.host : instead.host,
                              instead.port ? instead.port : uri.port};
-        Dial(Self(), socket, place, Then([](WebSocketLink& link) {
+        Dial(Self(), socket, place, Then([](WebSocketLink& link, const auto&) {
                  if (link.uri.scheme == "wss")
                      link.Secure();
                  else

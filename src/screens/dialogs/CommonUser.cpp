@@ -219,6 +219,7 @@ void CommonComponent::BindFriends()
     const SystemMessage& ids = SystemMessage::Ids();
     page.Receive(ids.AuthInvitedFriend, [this](const std::string& /*userId*/) {
         page.Send(GuideComponent::Message::Ids().Add, "friend-apply");
+        page.Send(FriendComponentMessage::Ids().ApplyList);
     });
     page.Receive(ids.AuthConfirmedFriend, [this](const std::string& /*userId*/) {
         page.Send(GuideComponent::Message::Ids().Add, "friend-all");

@@ -1,5 +1,6 @@
 #include "screens/social/FriendComponent.h"
 
+#include "engine/run/TimedCalls.h"
 #include "framework/client/logic/channels/AuthConnect.h"
 #include "game/records/players/Users.h"
 #include "game/records/requests/InfoConnect.h"
@@ -42,6 +43,8 @@ void FriendComponent::OnInit()
     page.Receive(Message::Ids().FriendList, [this] {
         page.Send(GuideComponent::Message::Ids().Clear, "friend-all");
         RefreshFriend();
+        if (ShowsRequests())
+            RefreshRequests();
     });
     page.Receive(Message::Ids().ApplyList, [this] { RefreshRequests(); });
     page.OnEvent("switchFriendTab", Qel::UIEvent::Select, [this](const std::string& tab) {
@@ -62,6 +65,13 @@ void FriendComponent::OnInit()
     });
     page.OnClick("agreeFriend", [this](const std::string& userId) { Answer(userId, true); });
     page.OnClick("refuseFriend", [this](const std::string& userId) { Answer(userId, false); });
+
+    // No server tells when a friend comes, leaves or fights.
+    constexpr double followSeconds = 4;
+    TimedCalls::Repeat(life, "follow", followSeconds, followSeconds, [this] {
+        if (IsOpen("friendShow") || IsOpen("inviteShow"))
+            page.Send(Message::Ids().FriendList);
+    });
 }
 
 void FriendComponent::RefreshFriend()
@@ -83,7 +93,18 @@ void FriendComponent::RefreshRequests()
         state.Set("hasApplyList", true);
         state.Set("applyList", players);
         page.RefreshUI();
+        CountRequests(players.Count());
     }));
+}
+
+// By the list, since one player may ask twice.
+void FriendComponent::CountRequests(size_t count)
+{
+    const GuideComponent::Message& badge = GuideComponent::Message::Ids();
+    if (count == 0 || ShowsRequests())
+        page.Send(badge.Clear, "friend-apply");
+    else
+        page.Send(badge.Set, Json::Object({{"key", "friend-apply"}, {"value", count}}));
 }
 
 void FriendComponent::Answer(const std::string& userId, bool accepted)

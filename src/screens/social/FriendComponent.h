@@ -18,10 +18,14 @@ public:
     static void RegisterRefData();
 
     void OnInit() override;
-    void RefreshFriend();
 
 private:
+    bool IsOpen(const char* dialog) const { return page.state["modal"][dialog].ToBool(); }
+    bool ShowsRequests() const { return IsOpen("friendShow") && state["chooseTab"].TextView() == "apply"; }
+    void RefreshFriend();
     void RefreshRequests();
+    // Those that the player sees already have no badge.
+    void CountRequests(size_t count);
     void Answer(const std::string& userId, bool accepted);
 
     CommonComponent& common;

@@ -28,7 +28,10 @@ public:
     {
         Open();
     }
-    Line(Socket (*make)(Endpoint), uint16_t port) : socket(make({"localhost", port})) { Open(); }
+    Line(Socket (*make)(Endpoint), uint16_t port, const char* host = "localhost") : socket(make({host, port}))
+    {
+        Open();
+    }
 
     // Sends each message once the one before has left.
     void Send(const std::vector<std::string>& all, size_t next = 0)
@@ -236,7 +239,7 @@ TEST_F(Sockets, UdpCarriesDatagrams)
     kcp.Send("hello", 0);
     const std::vector<std::string> first = datagrams;
 
-    Line line(&Socket::Udp, peer->Port("kcp"));
+    Line line(&Socket::Udp, peer->Port("kcp"), "127.0.0.1");
     ASSERT_TRUE(line.WaitUntilOpen()) << line.WaitForEnd();
     line.Send(first);
     for (size_t count = 1; heard.empty() && count < 5; ++count)

@@ -82,8 +82,9 @@ TEST(Startup, AStoredTokenSignsInAndIsForgottenAtTheLogout)
         const bool isKept = !Credentials::Get("userToken").empty();
         program.Ask(SystemEvent::Ids().Logout);
         program.RunUntilTold("LogoutSuccess ");
-        return Format("{0}| kept {1}, then \"{2}\", told the log {3} times", program.TakeTold(), isKept,
-                      Credentials::Get("userToken"), program.log.Count(servers.Token()));
+        program.RunUntil([] { return Credentials::Get("userToken").empty(); });
+        return Format("{0}| kept {1}, told the log {2} times", program.TakeTold(), isKept,
+                      program.log.Count(servers.Token()));
     };
     // The steps may overtake each other, but not the end.
     const std::string told = Play(play);
@@ -91,7 +92,7 @@ TEST(Startup, AStoredTokenSignsInAndIsForgottenAtTheLogout)
         EXPECT_THAT(told.substr(0, told.find("flowFinish")), testing::HasSubstr(step));
     EXPECT_THAT(
         told, MatchesRegex("\\[ \\] 0 socialInit 1 .*flowFinish 5 authConnect AutoLogin LoginSuccess:player "
-                           "NoNeedReal LogoutSuccess \\| kept True, then \"\", told the log 0 times"));
+                           "NoNeedReal LogoutSuccess \\| kept True, told the log 0 times"));
 }
 
 TEST(Startup, DownloadsNewerContentBeforeItIsReady)

@@ -126,15 +126,11 @@ TEST_P(Evening, TwoFriendsPlayOnAndOn)
     EXPECT_EQ(AwaitBattle(maren, "PVE"), last);
     LeaveByQuestion(ada);
     AwaitCoverGone(ada, "Main");
-    const auto friendIsInBattle = [&](const char* answer) {
-        ada.ClickUntil("showFriend", "state modal.friendShow", "true");
-        ada.Await("state friend.friendList.[0].status.room", answer);
-        ada.Back("modal.friendShow");
-    };
-    friendIsInBattle("true");
+    ada.ClickUntil("showFriend", "state modal.friendShow", "true");
+    ada.Await("state friend.friendList.[0].status.room", "true");
     LeaveByQuestion(maren);
+    ada.Await("state friend.friendList.[0].status.room", "false");
     AwaitCoverGone(maren, "Main");
-    friendIsInBattle("false");
 
     for (const OnlinePlayer& player : players)
         for (const std::string& secret : {std::string("\"token\""), servers.Token()})

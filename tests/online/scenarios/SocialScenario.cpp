@@ -119,6 +119,8 @@ TEST_F(SocialScenario, FriendsFormATeamAndOneIsKicked)
     ada.Await("state team.list.[1]", "{}");
     ada.AwaitText("|Waiting|");
     bo.Await("state team.isSolo", "true");
+    Open(bo, "showInvite", "modal.inviteShow");
+    bo.AwaitText("Online");
 }
 
 TEST_F(SocialScenario, TheNextPlayerAtAMachineHearsNothingOfTheLast)

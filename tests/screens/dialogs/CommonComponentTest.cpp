@@ -342,6 +342,6 @@ TEST(CommonComponent, FeedbackNeedsBothFieldsAndASignInElsewhereSignsOut)
         game.Draw("notice");
         game.Choose("Sign in again");
         EXPECT_EQ(game.jumps, "Login;");
-        EXPECT_EQ(Credentials::Get("userToken"), "");
+        game.Await([] { return Credentials::Get("userToken").empty(); });
     });
 }

@@ -244,6 +244,27 @@ TEST(PanelsTest, ALateAnswerCoversNothingThatThePlayerHasTurnedTo)
     });
 }
 
+TEST(PanelsTest, RequestsShowAsTheyComeAndCountUntilTheyAreSeen)
+{
+    PlayFresh([] {
+        const ServedHub hub;
+        const auto ask = [&](const char* player, int times) {
+            hub.servers->Control("player?player=player", Format(R"({"Invited": {"{0}": true}})", player));
+            for (int i = 0; i < times; i++)
+                hub.Push(0, 126, Format(R"("{0}")", player));
+            hub.Sync();
+        };
+        ask("npc-1", 2);
+        EXPECT_EQ(hub.Badge("friend"), 1);
+        hub.Page().Click("showFriend");
+        hub.Page().Event("switchFriendTab", UIEvent::Select, std::string("apply"));
+        hub.Sync();
+        ask("npc-2", 1);
+        EXPECT_EQ(hub.At("friend.applyList").Count(), 2u);
+        EXPECT_EQ(hub.Badge("friend"), 0);
+    });
+}
+
 TEST(PanelsTest, UserTasksAndBadgesAreBackAfterACut)
 {
     PlayFresh([] {

@@ -211,7 +211,7 @@ TEST(LoginPage, AGuestsSignInIsKeptAsSoonAsItCanBe)
         EXPECT_THAT(Saving::Problem(), HasSubstr(obstacle));
         ASSERT_TRUE(Files::Delete(obstacle));
         game.Await([] { return Saving::Problem().empty(); });
-        EXPECT_EQ(Credentials::Get("userToken"), AuthConnect::Token());
+        game.Await([] { return Credentials::Get("userToken") == AuthConnect::Token(); });
     });
 }
 

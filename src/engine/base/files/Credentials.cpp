@@ -3,6 +3,7 @@
 #include "engine/base/LateLibrary.h"
 #include "engine/base/files/Files.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <libsecret/secret.h>
 #include <memory>
@@ -26,6 +27,8 @@ struct Secrets
     LATE_FUNCTION(library, g_, bus_get_sync);
     LATE_FUNCTION(library, g_, dbus_connection_call_sync);
     LATE_FUNCTION(library, g_, dbus_connection_set_exit_on_close);
+    LATE_FUNCTION(library, g_, dbus_error_quark);
+    LATE_FUNCTION(library, g_, io_error_quark);
 };
 
 // Each data folder has texts of its own.
@@ -39,14 +42,30 @@ const SecretSchema* Schema()
 
 using Answer = std::unique_ptr<GVariant, decltype(&g_variant_unref)>;
 
-Answer Ask(GDBusConnection* bus, const char* path, const char* interface, const char* method,
-           GVariant* arguments)
+// It exists, but does not answer now.
+bool IsBusy(const GError& error)
 {
-    constexpr int limitMs = 2000;
-    return {Secrets::Get().dbus_connection_call_sync(bus, "org.freedesktop.secrets", path, interface, method,
-                                                     arguments, nullptr, G_DBUS_CALL_FLAGS_NONE, limitMs,
-                                                     nullptr, nullptr),
-            g_variant_unref};
+    constexpr int silence[] = {G_DBUS_ERROR_NO_REPLY, G_DBUS_ERROR_TIMEOUT, G_DBUS_ERROR_TIMED_OUT};
+    return (error.domain == Secrets::Get().io_error_quark() && error.code == G_IO_ERROR_TIMED_OUT) ||
+           (error.domain == Secrets::Get().dbus_error_quark() && std::ranges::count(silence, error.code));
+}
+
+// Null when there is no service, or its answer is of another type.
+Result<Answer> Ask(GDBusConnection* bus, const char* path, const char* interface, const char* method,
+                   GVariant* arguments, const char* type)
+{
+    constexpr int limitMs = 4000;
+    GError* failure = nullptr;
+    Answer answer(Secrets::Get().dbus_connection_call_sync(bus, "org.freedesktop.secrets", path, interface,
+                                                           method, arguments, nullptr, G_DBUS_CALL_FLAGS_NONE,
+                                                           limitMs, nullptr, &failure),
+                  g_variant_unref);
+    const std::unique_ptr<GError, decltype(&g_error_free)> error(failure, g_error_free);
+    if (error && IsBusy(*error))
+        return Error{"The keyring does not answer"};
+    if (answer && !g_variant_is_of_type(answer.get(), G_VARIANT_TYPE(type)))
+        answer.reset();
+    return answer;
 }
 
 // Null without a desktop.
@@ -66,28 +85,32 @@ GDBusConnection* SessionBus()
 
 // Whether secrets can be had without a question to the user, which would hold up the program until it is
 // answered.
-bool IsServiceOpen()
+Result<bool> IsServiceOpen()
 {
     GDBusConnection* bus = SessionBus();
     if (!bus)
         return false;
-    const Answer alias = Ask(bus, "/org/freedesktop/secrets", "org.freedesktop.Secret.Service", "ReadAlias",
-                             g_variant_new("(s)", "default"));
-    if (!alias || !g_variant_is_of_type(alias.get(), G_VARIANT_TYPE("(o)")))
+    const auto alias = Ask(bus, "/org/freedesktop/secrets", "org.freedesktop.Secret.Service", "ReadAlias",
+                           g_variant_new("(s)", "default"), "(o)");
+    if (!alias)
+        return Error{alias.ErrorText()};
+    if (!*alias)
         return false;
     const char* collection = nullptr;
-    g_variant_get(alias.get(), "(&o)", &collection);
-    const Answer locked = Ask(bus, collection, "org.freedesktop.DBus.Properties", "Get",
-                              g_variant_new("(ss)", "org.freedesktop.Secret.Collection", "Locked"));
-    if (!locked || !g_variant_is_of_type(locked.get(), G_VARIANT_TYPE("(v)")))
+    g_variant_get(alias->get(), "(&o)", &collection);
+    const auto locked = Ask(bus, collection, "org.freedesktop.DBus.Properties", "Get",
+                            g_variant_new("(ss)", "org.freedesktop.Secret.Collection", "Locked"), "(v)");
+    if (!locked)
+        return Error{locked.ErrorText()};
+    if (!*locked)
         return false;
     GVariant* value = nullptr;
-    g_variant_get(locked.get(), "(v)", &value);
+    g_variant_get(locked->get(), "(v)", &value);
     const Answer isLocked(value, g_variant_unref);
     return g_variant_is_of_type(value, G_VARIANT_TYPE_BOOLEAN) && !g_variant_get_boolean(value);
 }
 
-bool IsLockedAway(const std::string& name)
+Result<bool> IsLockedAway(const std::string& name)
 {
     GDBusConnection* bus = SessionBus();
     if (!bus)
@@ -96,11 +119,13 @@ bool IsLockedAway(const std::string& name)
     g_variant_builder_init(&attributes, G_VARIANT_TYPE("a{ss}"));
     g_variant_builder_add(&attributes, "{ss}", "name", name.c_str());
     g_variant_builder_add(&attributes, "{ss}", "data", Folders::Data().c_str());
-    const Answer found = Ask(bus, "/org/freedesktop/secrets", "org.freedesktop.Secret.Service", "SearchItems",
-                             g_variant_new("(a{ss})", &attributes));
-    if (!found || !g_variant_is_of_type(found.get(), G_VARIANT_TYPE("(aoao)")))
+    const auto found = Ask(bus, "/org/freedesktop/secrets", "org.freedesktop.Secret.Service", "SearchItems",
+                           g_variant_new("(a{ss})", &attributes), "(aoao)");
+    if (!found)
+        return Error{found.ErrorText()};
+    if (!*found)
         return false;
-    const Answer locked(g_variant_get_child_value(found.get(), 1), g_variant_unref);
+    const Answer locked(g_variant_get_child_value(found->get(), 1), g_variant_unref);
     return g_variant_n_children(locked.get()) > 0;
 }
 
@@ -140,9 +165,13 @@ Result<std::string> Read(std::string_view name)
     auto text = Files::Read(PathOf(name));
     if (text || Files::Exists(PathOf(name)))
         return text;
-    if (IsServiceOpen())
+    const Result<bool> isOpen = IsServiceOpen();
+    if (isOpen && *isOpen)
         return ReadFromService(std::string(name));
-    if (IsLockedAway(std::string(name)))
+    const Result<bool> isLockedAway = isOpen ? IsLockedAway(std::string(name)) : isOpen;
+    if (!isLockedAway)
+        return Error{isLockedAway.ErrorText()};
+    if (*isLockedAway)
         return Error{"The keyring is locked"};
     return std::string();
 }
@@ -158,7 +187,8 @@ Result<void> Set(std::string_view name, std::string_view text)
     // One that cannot be read may be the only key to an account.
     if (const auto kept = Files::Read(PathOf(name)); !kept && Files::Exists(PathOf(name)))
         return Error{kept.ErrorText()};
-    if (IsServiceOpen() && StoreInService(std::string(name), std::string(text)))
+    const Result<bool> isOpen = IsServiceOpen();
+    if (isOpen && *isOpen && StoreInService(std::string(name), std::string(text)))
         return Files::Delete(PathOf(name));
     return Files::WritePrivate(PathOf(name), text);
 }

@@ -7,6 +7,8 @@
 
 // Secret texts by name, kept between runs: in the desktop's secret service where one is open, else in a file
 // that only the user can read. They never reach a log.
+//
+// Any thread, but none that draws frames: a busy service takes seconds to answer.
 namespace Credentials {
 
 // "" when there is none. An error when there may be one that cannot be read now.

@@ -13,7 +13,7 @@ namespace {
 
 struct Failure
 {
-    Write write;
+    std::function<void()> again;
     std::string reason;
 };
 
@@ -40,6 +40,11 @@ void TellChange()
 void Run(const std::string& name, Write write)
 {
     const Result<void> written = write();
+    Note(name, written, [name, write = std::move(write)] { Run(name, write); });
+}
+
+void Note(const std::string& name, const Result<void>& written, std::function<void()> again)
+{
     const std::string reason = written ? "" : written.ErrorText();
     State& state = GetState();
     {
@@ -49,7 +54,7 @@ void Run(const std::string& name, Write write)
         if (written)
             state.failures.erase(name);
         else
-            state.failures[name] = {std::move(write), reason};
+            state.failures[name] = {std::move(again), reason};
         if (reason == before)
             return;
     }
@@ -65,7 +70,7 @@ void TryAgain()
     const auto failures = state.failures;
     lock.unlock();
     for (const auto& [name, failure] : failures)
-        Run(name, failure.write);
+        failure.again();
 }
 
 std::string Problem()

@@ -16,6 +16,8 @@ using Write = std::function<Result<void>()>;
 
 // Writes now, and again later if that fails. A new one of the same name takes the place of the last.
 void Run(const std::string& name, Write write);
+// The same for what is written elsewhere: how it went, and what begins it again.
+void Note(const std::string& name, const Result<void>& written, std::function<void()> again);
 void TryAgain();
 // Why something is not saved; empty when all is.
 std::string Problem();

@@ -1,6 +1,5 @@
 #include "framework/startup/link/Login.h"
 
-#include "engine/base/files/Credentials.h"
 #include "engine/run/Tasks.h"
 #include "framework/bridges/social/SocialManager.h"
 #include "framework/bridges/social/TapTap.h"
@@ -9,15 +8,13 @@
 #include "framework/core/LogTools.h"
 #include "framework/core/messages/SystemEvent.h"
 #include "framework/core/messages/SystemMessage.h"
-#include "framework/core/stores/Saving.h"
 #include "framework/shell/device/AnalyticsManager.h"
 #include "framework/startup/Project.h"
 #include "framework/startup/ProjectHooks.h"
 #include "framework/startup/ProjectUpdate.h"
+#include "framework/startup/link/LoginTokens.h"
 #include "framework/startup/link/ServerLink.h"
 #include "framework/ui/BasePage.h"
-
-#include <map>
 
 namespace Qel::Project {
 
@@ -26,16 +23,12 @@ namespace AuthConnect = Corvane::Logic::AuthConnect;
 
 namespace {
 
-constexpr std::string_view lastToken = "userToken"; // the next start signs in with it
-constexpr std::string_view guestToken = "guestToken";
-
 struct LoginState
 {
     std::function<void()> pending; // a sign-in, until the player is in or has to choose
     int32_t run = 0;
     bool isOnOtherDevice = false;
     bool isGuestShutOut = false;
-    std::map<std::string_view, std::string> tokens; // those of this run, which may not be on the disk yet
 };
 
 LoginState& GetLoginState()
@@ -45,44 +38,41 @@ LoginState& GetLoginState()
 }
 
 // A request is dropped with its callback when the line is cut: that is a failure like any other.
-Task<bool> ConnectAccount()
+Task<bool> OpenChannel()
 {
     const TaskSource<bool> source;
     AuthConnect::App([source](bool success) { source.Finish(success); });
     return Tasks::ResultOr(source.GetTask(), false);
 }
 
-// Neither a player nor an error when the request was dropped.
+// What each way to sign in begins with.
+Task<bool> ConnectAccount()
+{
+    const Task<bool> isOpen = OpenChannel();
+    co_await LoginTokens::Load();
+    co_return co_await isOpen;
+}
+
+// Neither a player nor a refusal when the server has not answered.
 struct SignInAnswer
 {
     PlayerPtr player;
-    std::optional<std::string> error;
+    bool isRefused = false;
 };
 
 // Without a token, as a guest.
 Task<SignInAnswer> Authenticate(const std::optional<std::string>& token)
 {
     const TaskSource<SignInAnswer> source;
-    const auto done = [source](const PlayerPtr& player) { source.Finish(SignInAnswer{player, {}}); };
-    const auto failed = [source](const std::string& error) { source.Finish(SignInAnswer{nullptr, error}); };
+    const auto done = [source](const PlayerPtr& player) { source.Finish(SignInAnswer{player}); };
+    const auto failed = [source](const std::string& error) {
+        source.Finish(SignInAnswer{nullptr, error != "timeout" && error != "no connect"});
+    };
     if (token)
         AuthConnect::Auth(*token, done, failed);
     else
         AuthConnect::Guest(done, failed);
     return Tasks::ResultOr(source.GetTask(), SignInAnswer());
-}
-
-Result<std::string> Kept(std::string_view name)
-{
-    const auto& tokens = GetLoginState().tokens;
-    const auto newest = tokens.find(name);
-    return newest == tokens.end() ? Credentials::Read(name) : newest->second;
-}
-
-void Keep(std::string_view name, const std::string& token)
-{
-    GetLoginState().tokens[name] = token;
-    Saving::Run(std::string(name), [name, token] { return Credentials::Set(name, token); });
 }
 
 bool HasSetToken()
@@ -94,12 +84,12 @@ bool HasSetToken()
 void KeepToken(std::string_view name)
 {
     if (!HasSetToken())
-        Keep(name, AuthConnect::Token().value_or(""));
+        LoginTokens::Keep(name, AuthConnect::Token().value_or(""));
 }
 
 bool IsOfGuest(const Result<std::string>& token)
 {
-    const Result<std::string> guest = Kept(guestToken);
+    const Result<std::string> guest = LoginTokens::Get(LoginTokens::guest);
     return token && guest && *token == *guest;
 }
 
@@ -109,7 +99,7 @@ std::string ChooseToken(const std::string& given)
         return given;
     if (HasSetToken())
         return User()->token;
-    const Result<std::string> kept = Kept(lastToken);
+    const Result<std::string> kept = LoginTokens::Get(LoginTokens::last);
     return kept ? *kept : "";
 }
 
@@ -155,8 +145,7 @@ Task<> LogIn(std::string given, TokenCallback callback)
     const SignInAnswer answer = co_await Authenticate(token);
     if (run != state.run)
         co_return;
-    // Silence is no refusal.
-    if (!answer.player && (!answer.error || answer.error == "timeout" || !Corvane::Client::Connected()))
+    if (!answer.player && (!answer.isRefused || !Corvane::Client::Connected()))
     {
         // The wish stays. A new line carries it out; on this one the server has not answered, or has refused
         // the channel.
@@ -173,7 +162,7 @@ Task<> LogIn(std::string given, TokenCallback callback)
         SaveLoginToken(answer.player);
         // The server may have given him a new one.
         if (isGuest)
-            KeepToken(guestToken);
+            KeepToken(LoginTokens::guest);
         if (callback)
             callback(token);
     }
@@ -184,21 +173,21 @@ Task<> LogIn(std::string given, TokenCallback callback)
 Task<> LogInGuest()
 {
     const int32_t run = BeginLogin();
-    const Result<std::string> kept = Kept(guestToken);
+    const bool isOpen = co_await OpenAccount(run);
+    const Result<std::string> kept = LoginTokens::Get(LoginTokens::guest);
     const bool isNew = kept && kept->empty();
     SignInAnswer answer;
-    if (kept && co_await OpenAccount(run))
+    if (isOpen && kept)
         answer = co_await Authenticate(isNew ? std::nullopt : std::optional(*kept));
     if (run != LoginRun())
         co_return;
     if (answer.player)
     {
         SaveLoginToken(answer.player);
-        KeepToken(guestToken);
+        KeepToken(LoginTokens::guest);
         co_return;
     }
-    const bool isRefused = answer.error && answer.error != "timeout";
-    GetLoginState().isGuestShutOut = !kept || (!isNew && isRefused);
+    GetLoginState().isGuestShutOut = !kept || (!isNew && answer.isRefused);
     Tell(SystemMessage::Ids().LoginFail);
 }
 
@@ -299,7 +288,7 @@ void UnAuthFlow()
     {
         AnalyticsManager::Event("logout");
         AuthConnect::Logout();
-        Keep(lastToken, "");
+        LoginTokens::Keep(LoginTokens::last, "");
     }
     if (Corvane::Client::IsRunning())
         Corvane::Client::Disconnect();
@@ -316,8 +305,8 @@ void LeaveAccount()
 
 void GiveUpGuest()
 {
-    if (!AuthConnect::IsLogin() || IsOfGuest(Kept(lastToken)))
-        Keep(guestToken, "");
+    if (!AuthConnect::IsLogin() || IsOfGuest(LoginTokens::Get(LoginTokens::last)))
+        LoginTokens::Keep(LoginTokens::guest, "");
 }
 
 bool IsGuestShutOut()
@@ -327,13 +316,13 @@ bool IsGuestShutOut()
 
 void KeepGuest()
 {
-    if (const Result<std::string> kept = Kept(guestToken); kept && kept->empty())
-        KeepToken(guestToken);
+    if (const Result<std::string> kept = LoginTokens::Get(LoginTokens::guest); kept && kept->empty())
+        KeepToken(LoginTokens::guest);
 }
 
 void SaveLoginToken(const PlayerPtr& player, const std::string& nickName)
 {
-    KeepToken(lastToken);
+    KeepToken(LoginTokens::last);
     const Json profile = player->Instance();
     if (!profile["nickName"].ToBool() && !nickName.empty())
         profile.Set("nickName", nickName);

@@ -116,8 +116,9 @@ func (h *Channel) otherUser(viewer, id string) []any {
 	if p == nil {
 		return h.madeUpUser(id)
 	}
-	_, inTeam, _ := h.teams.Of(id)
-	status := []any{h.Find(id) != nil, h.InBattle(id), inTeam != nil, p.Friends[viewer]}
+	_, team, _ := h.teams.Of(id)
+	hasTeam := team != nil && len(team.Members) > 1
+	status := []any{h.Find(id) != nil, h.InBattle(id), hasTeam, p.Friends[viewer]}
 	pair := []string{viewer, id}
 	sort.Strings(pair)
 	extend := []any{"", "", h.identity(id), byText(h.holdingsOf(id).Data), byText(nil), false, nil}
