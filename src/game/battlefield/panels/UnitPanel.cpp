@@ -3,6 +3,7 @@
 #include "engine/base/fields/FieldTable.h"
 #include "framework/core/messages/SystemInput.h"
 #include "framework/ui/NodeHelper.h"
+#include "framework/ui/overlays/OverlayCover.h"
 #include "game/battlefield/elements/UnitElement.h"
 #include "game/battlefield/skins/UnitSkin.h"
 #include "game/rules/battle/Global.h"
@@ -53,4 +54,5 @@ void UnitPanel::Refresh(const Camera& camera)
     else
         Project(camera, unit->GetPosition(), unit->GetHeight());
     MoveToPoint();
+    Object().SetActive(!Qel::OverlayCover::Hides(PlateBox({point.x, point.y + lift})));
 }
