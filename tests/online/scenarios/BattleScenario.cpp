@@ -123,7 +123,7 @@ TEST_F(Battles, LandOutOfSightEmptiesAndFillsAgain)
     // The window of blocks holds a whole map. Here it is a tenth as wide, and grows with the zoom.
     ChangePackaged([](std::vector<PackEntry>& entries) {
         for (PackEntry& entry : entries)
-            if (entry.name == "terrains/3")
+            if (entry.name == "terrains/14")
             {
                 const Json map = Json::ParseOrMissing(entry.bytes),
                            land = map["components"][0]["GridTerrain"];
