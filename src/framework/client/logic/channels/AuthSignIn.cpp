@@ -43,12 +43,10 @@ PlayerPtr ParseUser(const Value& answer)
     return state.player;
 }
 
-void SignIn(AuthEvent::Code event, ValueArray arguments, AuthConnect::PlayerCallback callback,
-            AuthConnect::ErrorCallback failed = {})
+void SignIn(AuthEvent::Code event, ValueArray arguments, AuthConnect::PlayerCallback callback)
 {
     AuthState::Get().listener.Call(
-        event, std::move(arguments),
-        [event, callback = std::move(callback), failed = std::move(failed)](const Result<Value>& answer) {
+        event, std::move(arguments), [event, callback = std::move(callback)](const Result<Value>& answer) {
             AuthState& state = AuthState::Get();
             if (event == AuthEvent::AppOauth)
                 LogTools::Info("app oauth: {0}", answer ? answer->Size() : 0);
@@ -57,16 +55,8 @@ void SignIn(AuthEvent::Code event, ValueArray arguments, AuthConnect::PlayerCall
             const bool isByPlatform = event >= AuthEvent::Oauth;
             if (!isByPlatform)
                 state.realInfo.NeedRefresh = true;
-            if (!answer)
-            {
-                if (failed)
-                    failed(answer.ErrorText());
-                else if (callback && event != AuthEvent::Guest)
-                    callback(nullptr);
-                return;
-            }
-            const PlayerPtr player = ParseUser(*answer);
-            if (event == AuthEvent::Auth)
+            const auto player = answer ? Result(ParseUser(*answer)) : Error{answer.ErrorText()};
+            if (player && event == AuthEvent::Auth)
                 state.listener.Ns().OnAuthSuccess();
             if (callback)
                 callback(player);
@@ -75,9 +65,9 @@ void SignIn(AuthEvent::Code event, ValueArray arguments, AuthConnect::PlayerCall
 
 }
 
-void AuthConnect::Auth(const std::string& token, PlayerCallback callback, ErrorCallback failed)
+void AuthConnect::Auth(const std::string& token, PlayerCallback callback)
 {
-    SignIn(AuthEvent::Auth, {token}, std::move(callback), std::move(failed));
+    SignIn(AuthEvent::Auth, {token}, std::move(callback));
 }
 
 void AuthConnect::Login(const std::string& userName, const std::string& password, PlayerCallback callback)
@@ -85,9 +75,9 @@ void AuthConnect::Login(const std::string& userName, const std::string& password
     SignIn(AuthEvent::Login, {userName, password}, std::move(callback));
 }
 
-void AuthConnect::Guest(PlayerCallback callback, ErrorCallback failed)
+void AuthConnect::Guest(PlayerCallback callback)
 {
-    SignIn(AuthEvent::Guest, {}, std::move(callback), std::move(failed));
+    SignIn(AuthEvent::Guest, {}, std::move(callback));
 }
 
 void AuthConnect::Oauth(const std::string& channel, const std::string& code, const std::string& state,
