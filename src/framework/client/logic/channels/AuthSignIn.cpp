@@ -21,12 +21,14 @@ Json TextsOf(const Value& record)
     return object;
 }
 
-// Throws for an answer without a user record; then nothing has changed.
-PlayerPtr ParseUser(const Value& answer)
+Result<PlayerPtr> ParseUser(const Result<Value>& answer)
 {
-    if (answer.At(0).GetKind() != Value::Kind::Map)
-        throw DataError("the answer to a sign-in holds no user");
-    const Json user = TextsOf(answer.At(0));
+    if (!answer)
+        return Error{answer.ErrorText()};
+    const Value* record = answer->Find(0);
+    if (!record || record->GetKind() != Value::Kind::Map)
+        return Error{"the answer to a sign-in holds no user"};
+    const Json user = TextsOf(*record);
     const std::string token = user["token"].ToText();
     // Pages, chat and team show the profile, where a secret has no place.
     user.Remove("token");
@@ -45,22 +47,22 @@ PlayerPtr ParseUser(const Value& answer)
 
 void SignIn(AuthEvent::Code event, ValueArray arguments, AuthConnect::PlayerCallback callback)
 {
-    AuthState::Get().listener.Call(
-        event, std::move(arguments), [event, callback = std::move(callback)](const Result<Value>& answer) {
-            AuthState& state = AuthState::Get();
-            if (event == AuthEvent::AppOauth)
-                LogTools::Info("app oauth: {0}", answer ? answer->Size() : 0);
-            else if (event == AuthEvent::AppOfflineOauth)
-                LogTools::Info("app offline oauth: ");
-            const bool isByPlatform = event >= AuthEvent::Oauth;
-            if (!isByPlatform)
-                state.realInfo.NeedRefresh = true;
-            const auto player = answer ? Result(ParseUser(*answer)) : Error{answer.ErrorText()};
-            if (player && event == AuthEvent::Auth)
-                state.listener.Ns().OnAuthSuccess();
-            if (callback)
-                callback(player);
-        });
+    AuthState::Get().listener.Call(event, std::move(arguments),
+                                   [event, callback = std::move(callback)](const Result<Value>& answer) {
+                                       AuthState& state = AuthState::Get();
+                                       if (event == AuthEvent::AppOauth)
+                                           LogTools::Info("app oauth: {0}", answer ? answer->Size() : 0);
+                                       else if (event == AuthEvent::AppOfflineOauth)
+                                           LogTools::Info("app offline oauth: ");
+                                       const bool isByPlatform = event >= AuthEvent::Oauth;
+                                       if (!isByPlatform)
+                                           state.realInfo.NeedRefresh = true;
+                                       const Result<PlayerPtr> player = ParseUser(answer);
+                                       if (player && event == AuthEvent::Auth)
+                                           state.listener.Ns().OnAuthSuccess();
+                                       if (callback)
+                                           callback(player);
+                                   });
 }
 
 }
