@@ -43,14 +43,6 @@ public:
         return std::exchange(items, {});
     }
 
-    template <class Test>
-    void EraseIf(Test test)
-    {
-        std::lock_guard lock(mutex);
-        DropTaken();
-        std::erase_if(items, test);
-    }
-
     bool IsEmpty() const
     {
         std::lock_guard lock(mutex);

@@ -77,6 +77,7 @@
 #include "framework/ui/overlays/FloatingTexts.h"
 #include "framework/ui/overlays/MiniMap.h"
 #include "framework/ui/overlays/MiniMapParts.h"
+#include "framework/ui/overlays/OverlayCover.h"
 #include "framework/ui/overlays/OverlayHelper.h"
 #include "framework/ui/overlays/OverlayItem.h"
 #include "framework/ui/overlays/OverlayText.h"
@@ -265,6 +266,7 @@ void RegisterOverlays()
     Classes::AddComponent<AnimImage>();
     Classes::AddComponent<ContentText>();
     Classes::AddComponent<OverlayHelper>();
+    Classes::AddComponent<OverlayCover>();
     Classes::AddComponent<MiniMap>();
     Classes::AddComponent<MiniMapImage>();
     Classes::AddComponent<MiniMapItem>();

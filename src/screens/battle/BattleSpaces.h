@@ -16,7 +16,6 @@ protected:
 
 private:
     void ShowKeep() const;
-    bool SeesAllSites() const;
 };
 
 // The online battles get their pages by name, and a plugin of the scene starts their game space.

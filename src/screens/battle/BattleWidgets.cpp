@@ -2,8 +2,13 @@
 
 #include "engine/base/fields/FieldTable.h"
 #include "engine/tree/SceneObject.h"
+#include "engine/view/scene/Camera.h"
 #include "engine/view/ui/layout/Rect.h"
 #include "framework/core/messages/SystemInput.h"
+#include "framework/ui/conditions/BindHelper.h"
+#include "framework/ui/overlays/OverlayCover.h"
+#include "game/battlefield/elements/BuildElement.h"
+#include "game/battlefield/panels/BuildPanel.h"
 
 #include <algorithm>
 
@@ -84,19 +89,39 @@ const FieldTable& MenuPlace::Fields()
 {
     static const FieldTable table =
         FieldTable::Of<MenuPlace>("MenuPlace")
-            .Add("below", &MenuPlace::below, "How far its middle hangs below the parent")
-            .Add("above", &MenuPlace::above, "How far it stands above it instead");
+            .Add("strip", &MenuPlace::strip, "It hangs over no part of this one while it shows")
+            .Add("changes", &MenuPlace::changes, "The choices that stand beside the others")
+            .Add("below", &MenuPlace::below, "How far its middle hangs below the ring")
+            .Add("above", &MenuPlace::above, "How far it stands above the plate instead")
+            .Add("changesHigh", &MenuPlace::changesHigh, "Where the changes are while it hangs")
+            .Add("changesLow", &MenuPlace::changesLow, "Where they are beside the plate");
     return table;
 }
 
 void MenuPlace::OnLateUpdate()
 {
+    const SceneObject* pinned = Object().Parent()->Find<Qel::BindHelper>()->GetObj();
+    const auto* build = pinned ? pinned->Find<Velkarn::Elements::BuildElement>() : nullptr;
+    if (!build || !build->Panel)
+        return;
     const Qel::SystemInput& input = Qel::SystemInput::Get();
+    const auto onScreen = [&](Vec3f offset) {
+        const Vec3f point = Camera::Main()->WorldToScreen(build->GetPosition() + offset);
+        return Vec2f{point.x, point.y};
+    };
+    constexpr Vec3f ringEnd = {0, 0, -0.85f};
     Rect& box = *Object().FindOrAdd<Rect>();
-    const Vec3f pin = Object().Parent()->Position() / input.scale;
-    const float half = box.Width() / 2;
-    const float x = std::max(std::min(pin.x, input.canvasSize.x - half), half);
-    box.SetPosition({x - pin.x, pin.y - below - box.Height() / 2 >= 0 ? -below : above});
+    const Vec2f half = box.Size() * (input.scale / 2), foot = onScreen({});
+    const float x = std::max(std::min(foot.x, input.screenSize.x - half.x), half.x);
+    float y = onScreen(ringEnd).y - below * input.scale;
+    const bool isCovered = strip && strip->Object().IsActiveInHierarchy() &&
+                           strip->Box().Touches({Vec2f{x, y} - half, Vec2f{x, y} + half});
+    const bool hangs = y >= half.y && !isCovered;
+    if (!hangs)
+        y = build->Panel->PlateBox(onScreen({0, build->GetHeight(), 0})).high.y + above * input.scale;
+    box.SetPosition((Vec2f{x, y} - foot) / input.scale);
+    // At the edge of the screen they would cover the plate.
+    changes->SetPosition({0, hangs || x != foot.x ? changesHigh : changesLow});
 }
 
 const FieldTable& FrameSize::Fields()

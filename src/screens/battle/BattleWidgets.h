@@ -3,6 +3,12 @@
 #include "engine/view/ui/graphics/Graphic.h"
 #include "framework/ui/sizes/NodeSize.h"
 
+class Rect;
+
+namespace Qel {
+class OverlayCover;
+}
+
 // A bent arrow from the middle of its box's lower edge to the middle of the upper one, which grows wider
 // towards its head. It bends away from the ground, however the box is turned.
 class AimArrow final : public Graphic
@@ -18,8 +24,9 @@ private:
     Color edgeColor;
 };
 
-// Keeps the build menu, whose parent is pinned to a building, on the screen: it hangs below the building, or
-// stands above it where there is no room, and stays inside the left and right edges.
+// Keeps the build menu, whose parent is pinned to a building, on the screen and nearer to that building than
+// to any other. It hangs from the ring round the building. Where there is no room, it stands on the
+// building's plate, with the changes to the left and right of that.
 class MenuPlace final : public Component
 {
 public:
@@ -28,8 +35,12 @@ public:
     void OnLateUpdate() override;
 
 private:
+    Ref<Qel::OverlayCover> strip;
+    Ref<Rect> changes;
     float below = 0;
     float above = 0;
+    float changesHigh = 0;
+    float changesLow = 0;
 };
 
 // Gives its box the screen without the margins. Screens wider than the canvas keep more free at the sides,

@@ -254,28 +254,6 @@ TEST(BattleInput, NeitherTheSiteAtTheOriginNorTheLandUnderTheButtonMakesATarget)
     });
 }
 
-TEST(BattleInput, TheFirstMapsStartWithEverySiteInSightAndTheKeepAboveTheCards)
-{
-    PlayFresh([] {
-        PlayedBattle game;
-        for (int32_t map = 1; map <= 4; map++)
-        {
-            game.Enter(map);
-            for (const auto& site : game.Match().bList)
-            {
-                const auto* build = Qel::BigGameService::single()->FindBuild(site->GetPosition());
-                const Vec3f roof =
-                    Camera::Main()->WorldToScreen(build->GetPosition() + Vec3f{0, build->GetHeight(), 0});
-                EXPECT_TRUE(game.map.CanReach(site->GetPosition()) &&
-                            !Pointer::IsOverInterface({roof.x, roof.y + 24}))
-                    << map << ": " << Format("{0}", site->GetPosition());
-            }
-            constexpr float cardsHeight = 352;
-            EXPECT_GT(At(game.Match().player->baseBuild->GetPosition()).y, cardsHeight) << map;
-        }
-    });
-}
-
 TEST(BattleInput, EverySiteOfEveryMapCanBeBroughtOutFromUnderTheFrame)
 {
     PlayFresh([] {

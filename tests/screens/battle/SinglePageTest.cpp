@@ -157,7 +157,7 @@ TEST(SinglePage, AHandThatIsBusyTakesNoCardUnseen)
         PlayedBattle game;
         game.Enter();
         // Clicks where the second card will lie, four times a second.
-        const Vec2f place = {320, 140};
+        const Vec2f place = {390, 80};
         for (int i = 0; i < 12; i++)
         {
             if (i == 4)
@@ -231,7 +231,7 @@ TEST(SinglePage, EveryCardsTextFitsOnIt)
             game.Page().RefreshUI();
             game.Wait(2);
             for (const Label* label : game.Page().Root->Object().FindBelow<Label>())
-                EXPECT_LE(label->PreferredSize().y, label->Object().Find<Rect>()->Height() + 4)
+                EXPECT_LE(label->PreferredHeight(), label->Object().Find<Rect>()->Height() + 4)
                     << label->GetText();
         }
     });
@@ -279,20 +279,31 @@ TEST(SinglePage, APressOnTheArrowAtTheEdgeMovesTheViewToTheKeep)
     });
 }
 
-TEST(SinglePage, TheMenuOfABuildAtTheEdgeStaysOnTheScreen)
+TEST(SinglePage, TheMenuIsNearestToItsOwnBuild)
 {
     PlayFresh([] {
         PlayedBattle game;
         game.Enter();
         Capture(game, south);
-        game.Drag({700, 560}, {700, 330});
-        game.Play(1);
-        ASSERT_LT(game.PlaceOfCell(south).y, 140);
-        ASSERT_TRUE(game.map.Tap(south));
-        game.Wait(2);
-        for (int choice = 0; choice < 3; choice++)
-            EXPECT_GT(game.PlaceOfControl("menuAction", choice).value_or(Vec2f()).y, 140);
-        game.Draw("battle-edge");
+        for (const float height : {360, 200, 60})
+        {
+            SCOPED_TRACE(height);
+            const float away = height - game.PlaceOfCell(south).y;
+            game.Drag({780, 360 - away / 2}, {780, 360 + away / 2});
+            game.Play(1);
+            ASSERT_NEAR(game.PlaceOfCell(south).y, height, 50);
+            ASSERT_TRUE(game.map.Tap(south));
+            game.Wait(2);
+            for (int choice = 0; choice < 3; choice++)
+            {
+                const auto place = game.PlaceOfControl("menuAction", choice);
+                ASSERT_TRUE(place) << choice;
+                const auto distance = [&](Vec2i site) { return Length(game.PlaceOfCell(site) - *place); };
+                for (const auto& site : game.Match().bList)
+                    EXPECT_GE(distance(site->GetPosition()), distance(south)) << choice;
+            }
+            game.Draw(Format("battle-menu-{0}", height));
+        }
     });
 }
 

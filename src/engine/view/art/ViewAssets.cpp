@@ -72,6 +72,7 @@ struct Solids
 
     std::vector<Solid> solids;
     bool lit = true;
+    float relief = 1;
 };
 
 const FieldTable& Solid::Fields()
@@ -102,7 +103,9 @@ const FieldTable& Solids::Fields()
     static const FieldTable table =
         FieldTable::Of<Solids>("Mesh")
             .Add("solids", &Solids::solids, "What the mesh is put together from")
-            .Add("lit", &Solids::lit, "False: it shows its colours as they are, in any light and distance");
+            .Add("lit", &Solids::lit, "False: it shows its colours as they are, in any light and distance")
+            .Add("relief", &Solids::relief,
+                 "How far the light tells its sides apart: 1 fully, 0 as little as those of the flat ground");
     return table;
 }
 
@@ -225,6 +228,8 @@ Result<std::unique_ptr<Asset>> ViewContent::ReadMesh(std::string_view name, std:
         Build(builder, solid);
     }
     auto mesh = builder.Build();
+    for (Vec3f& normal : mesh->normals)
+        normal = Normalised(Lerp({0, 1, 0}, normal, (*list)->relief));
     if (!(*list)->lit)
     {
         mesh->normals.clear();

@@ -117,6 +117,7 @@ void DispatchManager::BackgroundStep()
         return;
     }
     game.AskAgain();
+    center.AskAgain();
     const int64_t now = game.LocalTimestamp();
     if (game.IsConnected() && now - game.LastPingTimestamp > pingInterval)
     {

@@ -32,6 +32,11 @@ public:
     virtual void OnReconnecting() {}
     virtual void OnReconnect(bool /*success*/) {}
     virtual void OnDisconnect() {}
+
+    // The game server has confirmed the namespace, or the center server has accepted the service's token. All
+    // that stands on it is put up here, each time by the same lines: a sign-in, a subscription, an empty list
+    // that pushes fill. Comes before OnConnect and OnReconnect, and also when it is confirmed once more.
+    virtual void OnSessionBegin() {}
 };
 
 class ErrorListener
@@ -50,6 +55,9 @@ public:
     // On the network thread, unless the namespace delivers its events on the main thread. The result is the
     // answer, if the event asked for one: an array or nil.
     virtual Value OnEvent(uint8_t /*event*/, std::span<const Value> /*parameters*/) { return {}; }
+    // What stood on the namespace stands no more: the line is cut, the server has ended the namespace or one
+    // above it, or it is being connected anew. Not told to an owner who has left.
+    virtual void OnSessionEnd() {}
 };
 
 // The game's say in where a host is reached.

@@ -39,6 +39,7 @@ void Lumbrel::SwitchConnect(const std::string& address)
 void Lumbrel::Connect()
 {
     LogTools::Process("[ LUMBREL ] connect");
+    isMissed = false;
     EachJoined([](LumbrelProxy& proxy) { proxy.isTokenDue = true; });
     if (StartConnect())
         WebSocket(url);
@@ -51,6 +52,7 @@ void Lumbrel::Disconnect(Force force)
     EachJoined([&](LumbrelProxy&) { isJoined = true; });
     if (isJoined && force == Force::No)
         return;
+    isMissed = false;
     if (ProtocolConn* conn = AvailableConn(); conn && IsConnected())
         SendClose(*conn);
     CloseConnect();
@@ -139,9 +141,24 @@ void Lumbrel::SendClose(ProtocolConn& conn)
     conn.Finish();
 }
 
+void Lumbrel::AskAgain()
+{
+    const int64_t now = LocalTimestamp();
+    if (isMissed && patience.IsOver(now))
+        Connect();
+    EachJoined([&](LumbrelProxy& proxy) {
+        if (!IsConnected() || proxy.HasSession() || !proxy.patience.IsOver(now))
+            return;
+        proxy.patience.OnFailed(now);
+        SetAuth(proxy);
+    });
+}
+
 void Lumbrel::OnConnect(bool success)
 {
     LogTools::Process("lumbrel connect {0}", success);
+    if (isMissed = !success; isMissed)
+        patience.OnFailed(LocalTimestamp());
     EachJoined([&](LumbrelProxy& proxy) {
         proxy.listener.OnConnect(success);
         // The server takes a token twice as well as once.
@@ -185,7 +202,9 @@ void Lumbrel::SendToken(ProtocolConn& conn, LumbrelProxy& proxy)
 {
     if (proxy.protocolType == ProtocolType::Safe && conn.type != ProtocolType::Safe)
         return;
+    constexpr int64_t timeToAnswer = 4000;
     proxy.isTokenDue = false;
+    proxy.patience.OnAsked(LocalTimestamp(), timeToAnswer);
     Send(conn, LumbrelType::Auth, static_cast<char>(proxy.no) + *proxy.token);
 }
 

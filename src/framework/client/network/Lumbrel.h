@@ -28,6 +28,8 @@ public:
     // The pump's steps.
     void ReadQueue();
     void WriteQueue();
+    // Once a second: tries again when the first connection has failed, or a token is not accepted.
+    void AskAgain();
 
 private:
     friend class LumbrelProxy;
@@ -62,6 +64,8 @@ private:
 
     std::array<std::unique_ptr<LumbrelProxy>, 8> services;
     std::string url;
+    bool isMissed = false; // the first connection has failed
+    Patience patience;
 };
 
 }

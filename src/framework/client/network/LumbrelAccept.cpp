@@ -89,8 +89,7 @@ void Lumbrel::OnAuthAnswer(uint8_t code, std::string_view body)
         });
     proxy->inQueue.Push([proxy, reason = std::string(body.substr(1))] {
         LogTools::Info("onAuth refresh auth:{0}", proxy->no);
-        if (proxy->plugin)
-            proxy->plugin->OnAuthRefresh(reason);
+        proxy->OnAuthRefresh(reason);
     });
 }
 

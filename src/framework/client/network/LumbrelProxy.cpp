@@ -51,7 +51,7 @@ void LumbrelProxy::Auth(std::string newToken)
 
 void LumbrelProxy::WaitForAuth()
 {
-    waitAuth = true;
+    waitAuth = !token->empty();
     if (plugin)
         plugin->OnAuthWait();
 }
@@ -59,9 +59,17 @@ void LumbrelProxy::WaitForAuth()
 void LumbrelProxy::OnAuthSuccess()
 {
     waitAuth = false;
-    listener.OnAuthorised();
+    listener.OnSessionBegin();
     if (plugin)
         plugin->OnAuthSuccess();
+}
+
+// Who brings no other token tries again with this one: the server may only have been in trouble.
+void LumbrelProxy::OnAuthRefresh(const std::string& reason)
+{
+    waitAuth = token && !token->empty();
+    if (plugin)
+        plugin->OnAuthRefresh(reason);
 }
 
 void LumbrelProxy::Send(uint8_t event, std::string data)
@@ -85,6 +93,8 @@ void LumbrelProxy::SendObject(uint8_t event, DataPacket& packet)
 
 void LumbrelProxy::OutQueue()
 {
+    if (!HasSession())
+        return;
     for (const auto& event : outQueue.PopAll())
         lumbrel.SendEvent(*this, event.code, event.data, compress);
     for (const auto& event : outCompressQueue.PopAll())

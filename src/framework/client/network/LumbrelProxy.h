@@ -2,6 +2,7 @@
 
 #include "engine/base/FifoQueue.h"
 #include "framework/client/network/ClientListener.h"
+#include "framework/client/network/Patience.h"
 #include "framework/client/network/frames/MessageReader.h"
 #include "framework/client/network/frames/MessageWriter.h"
 #include "framework/client/network/frames/ProtocolType.h"
@@ -21,8 +22,6 @@ public:
     virtual bool OnAcceptAsync(uint8_t /*event*/, MessageReader& /*message*/) { return false; }
     // An event that was not dealt with, on the main thread.
     virtual void OnAcceptSync(uint8_t /*event*/, const Value& /*data*/) {}
-    // The server has accepted the token. On the main thread, before the plugin hears of it.
-    virtual void OnAuthorised() {}
 };
 
 // Follows the sign-in of a service, on the main thread.
@@ -47,10 +46,8 @@ public:
 
     bool IsConnected() const;
     bool IsRuning() const;
-    // A token has been given and is not accepted yet. Main thread.
-    bool WaitsForAuth() const { return waitAuth; }
-    // The token is accepted. A service may call it when an event proves that before the answer comes.
-    void OnAuthSuccess();
+    // Connected, and the server has accepted the token if there is one. Main thread.
+    bool HasSession() const { return IsConnected() && !waitAuth; }
 
     // Set by the service at its start.
     ServicePlugin* plugin = nullptr;
@@ -63,7 +60,8 @@ public:
     void Leave();
     void Auth(std::string token);
 
-    // Events leave with the next pump: plain ones first, then packed ones, then packets.
+    // Events leave with the next pump in which there is a session: plain ones first, then packed ones, then
+    // packets.
     void Send(uint8_t event, std::string data);
     void SendObject(uint8_t event, const Value& data);
     void SendObject(uint8_t event, DataPacket& packet);
@@ -89,6 +87,8 @@ private:
     void OutQueue();
     void DropQueues();
     void WaitForAuth();
+    void OnAuthSuccess();
+    void OnAuthRefresh(const std::string& reason);
 
     Lumbrel& lumbrel;
     const uint8_t no;
@@ -105,6 +105,7 @@ private:
     std::optional<std::string> token; // none while the service needs none
     bool waitAuth = false;
     bool isTokenDue = false; // the next transport that may carry the token has to bring it
+    Patience patience;       // with a token that is not accepted
 };
 
 }

@@ -4,7 +4,6 @@
 #include "engine/run/MainThread.h"
 #include "framework/client/network/Quorrin.h"
 
-#include <algorithm>
 #include <iterator>
 
 namespace Qel::Corvane::Network {
@@ -73,11 +72,12 @@ bool Namespace::Connect(std::optional<std::string> newQuery, bool force)
             return true;
         needConnect = true;
         query = std::move(newQuery);
-        askAgainAt = client.LocalTimestamp() + client.Timeout + Wait();
+        patience.OnAsked(client.LocalTimestamp(), client.Timeout);
         if (state != ConnectionState::Reconnecting)
             state = ConnectionState::Connecting;
     }
     Queue(DataType::Connect, 0, std::move(data));
+    EndSession();
     return false;
 }
 
@@ -89,7 +89,7 @@ void Namespace::Reconnect()
         if (!needConnect)
             return;
         state = ConnectionState::Reconnecting;
-        failures = 0;
+        patience = {};
         same = query;
     }
     Connect(std::move(same), true);
@@ -97,21 +97,9 @@ void Namespace::Reconnect()
 
 void Namespace::End()
 {
-    constexpr int64_t longEnough = 60000;
-    const int64_t now = client.LocalTimestamp();
-    if (now - askAgainAt > longEnough)
-        failures = 0;
     state = ConnectionState::Disconnected;
     needConnect = needConnect && (isVital || nsp.empty());
-    askAgainAt = now + Wait();
-    failures++;
-}
-
-int64_t Namespace::Wait() const
-{
-    constexpr int64_t firstWait = 1000;
-    constexpr int mostDoublings = 5;
-    return firstWait << std::min(failures, mostDoublings);
+    patience.OnFailed(client.LocalTimestamp());
 }
 
 void Namespace::AskAgain(int64_t now)
@@ -120,10 +108,11 @@ void Namespace::AskAgain(int64_t now)
     {
         std::lock_guard lock(client.tree);
         const bool isMissed = (isVital || nsp.empty()) && state != ConnectionState::Connected;
-        if (!needConnect || !isMissed || now < askAgainAt)
+        if (!needConnect || !isMissed || !patience.IsOver(now))
             return;
         const bool isEnded = state == ConnectionState::Disconnected;
-        failures += !isEnded; // it was not answered
+        if (!isEnded)
+            patience.OnFailed(now);
         // Then its owner signs in again, and all below it follow.
         if (nsp.empty() && isEnded)
             state = ConnectionState::Reconnecting;
@@ -158,34 +147,38 @@ void Namespace::OnAuthSuccess()
 
 void Namespace::Disconnect()
 {
-    std::map<int32_t, Request> dropped; // their callbacks may hold anything: they go without the lock
     {
         std::lock_guard lock(client.tree);
         state = ConnectionState::Disconnecting;
         needConnect = false;
         isLeaving = true;
         leaves++;
-        dropped.swap(callbacks);
     }
+    hasSession = false;
     Queue(DataType::Disconnect, 0, {});
     for (Namespace* child : Children())
         child->Disconnect();
-    for (auto& [id, request] : dropped)
-        if (request.isCall)
-            FailUnconnected(std::move(request.callback), NeedSync::Yes);
+    EndSession();
+    std::map<int32_t, Request> dropped; // their callbacks may hold anything: they go without the lock
+    std::lock_guard lock(client.tree);
+    dropped.swap(callbacks);
 }
 
-void Namespace::FailCalls()
+void Namespace::EndSession()
 {
-    std::vector<int32_t> ids;
+    std::vector<int32_t> calls;
     {
         std::lock_guard lock(client.tree);
         for (const auto& [id, request] : callbacks)
             if (request.isCall)
-                ids.push_back(id);
+                calls.push_back(id);
     }
-    for (const int32_t id : ids)
+    for (const int32_t id : calls)
         FailUnconnected(Take(id), NeedSync::Yes);
+    if (hasSession.exchange(false))
+        Tell([](NamespaceListener& owner) { owner.OnSessionEnd(); });
+    for (Namespace* child : Children())
+        child->EndSession();
 }
 
 void Namespace::FailUnconnected(Callback callback, NeedSync sync)
@@ -237,7 +230,7 @@ void Namespace::Emit(uint8_t event, ValueArray parameters, Callback callback, Ne
 void Namespace::Call(uint8_t event, ValueArray parameters, Callback callback)
 {
     if (auto packet = Event(event, std::move(parameters), callback, NeedSync::Yes, true))
-        client.outQueue.Push({.ns = this, .data = *std::move(packet), .isCall = true});
+        client.outQueue.Push({this, *std::move(packet)});
     else
         FailUnconnected(std::move(callback), NeedSync::Yes);
 }

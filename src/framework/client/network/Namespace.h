@@ -2,6 +2,7 @@
 
 #include "framework/client/network/ClientListener.h"
 #include "framework/client/network/NsData.h"
+#include "framework/client/network/Patience.h"
 #include "framework/client/network/frames/MessageWriter.h"
 
 #include <atomic>
@@ -92,9 +93,10 @@ private:
 
     void Reconnect();
     void InlineReconnect();
-    // Both with the lock.
+    // With the lock.
     void End();
-    int64_t Wait() const;
+    // Here and below. The calls that left in the session fail now, other requests wait for their time limit.
+    void EndSession();
     // Asks again for a vital one that is not there. The root is vital, too.
     void AskAgain(int64_t now);
     // Wanted, but not yet connected on the present line.
@@ -107,8 +109,6 @@ private:
     std::optional<NsData> Event(uint8_t event, ValueArray parameters, Callback callback, NeedSync sync,
                                 bool isCall = false);
     void FailUnconnected(Callback callback, NeedSync sync);
-    // The line is gone: calls fail now, other requests wait for their time limit.
-    void FailCalls();
     // None unless the request still waits: who takes it answers it.
     Callback Take(int32_t id);
     bool IsForMain(int32_t id) const;
@@ -135,15 +135,15 @@ private:
     std::atomic<CompressType> compress = CompressType::None;
     std::atomic<ConnectionState> state = ConnectionState::Disconnected; // changed with the lock
     std::atomic<uint32_t> leaves = 0;                                   // how often Disconnect was called
+    std::atomic<bool> hasSession = false;                               // its owner knows of one
 
     // Guarded by the client's lock of the tree.
     std::map<uint8_t, std::unique_ptr<Namespace>> nss;
     bool needConnect = false;
     bool isLeaving = false; // the server has not confirmed it yet
     std::optional<std::string> query;
-    uint32_t line = 0;      // on which the server has last connected it
-    int64_t askAgainAt = 0; // by the client's clock
-    int failures = 0;       // since it last went well for a while
+    uint32_t line = 0; // on which the server has last connected it
+    Patience patience;
     int32_t ackId = 0;
     std::map<int32_t, Request> callbacks;
 };

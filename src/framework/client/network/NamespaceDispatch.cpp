@@ -97,17 +97,20 @@ void Namespace::OnConnected(Arrival arrival)
         std::lock_guard lock(client.tree);
         line = arrival.line;
     }
-    if (arrival.state == ConnectionState::Reconnecting)
-    {
-        Tell([](NamespaceListener& owner) { owner.OnReconnect(true); });
-        // Those below the root wait until the player is signed in again.
-        if (!nsp.empty())
-            InlineReconnect();
-    }
     // When it is being connected anew since, its owner would send into nothing: that answer counts.
-    else if (const auto now = State();
-             now != ConnectionState::Connecting && now != ConnectionState::Reconnecting)
-        Tell([](NamespaceListener& owner) { owner.OnConnect(true); });
+    if (const auto now = State(); now == ConnectionState::Connecting || now == ConnectionState::Reconnecting)
+        return;
+    if (IsConnected() && !IsAwaited())
+    {
+        if (hasSession.exchange(true))
+            Tell([](NamespaceListener& owner) { owner.OnSessionEnd(); });
+        Tell([](NamespaceListener& owner) { owner.OnSessionBegin(); });
+    }
+    const bool isBack = arrival.state == ConnectionState::Reconnecting;
+    Tell([&](NamespaceListener& owner) { isBack ? owner.OnReconnect(true) : owner.OnConnect(true); });
+    // Those below the root wait until the player is signed in again.
+    if (isBack && !nsp.empty())
+        InlineReconnect();
 }
 
 void Namespace::DispatchSync(const NsData& packet, Arrival arrival)
@@ -118,7 +121,7 @@ void Namespace::DispatchSync(const NsData& packet, Arrival arrival)
         return OnConnected(arrival);
     case DataType::Disconnect:
         if (!IsConnected())
-            FailCalls();
+            EndSession();
         return Tell([](NamespaceListener& owner) { owner.OnDisconnect(); });
     case DataType::Ack:
         return OnAck(packet);

@@ -44,7 +44,7 @@ void Quorrin::Close()
         SendClose(*conn);
     CloseConnect();
     DropQueues();
-    FailCalls();
+    root.EndSession();
 }
 
 // The last words of a server often say why it closes, so they do not wait for the next line. A confirmed
@@ -54,17 +54,6 @@ void Quorrin::OnConnEnding()
     while (const auto next =
                inQueue.PopIf([](const QueueData& in) { return in.data.type != DataType::Connect; }))
         RunGuarded("namespace", [&] { next->ns->DispatchSync(next->data, next->arrival); });
-}
-
-void Quorrin::FailCalls()
-{
-    // A call that has failed must not be carried out on the next line.
-    const auto isCall = [](const QueueData& out) { return out.isCall; };
-    outQueue.EraseIf(isCall);
-    std::erase_if(early, isCall);
-    root.FailCalls();
-    for (Namespace* ns : root.Descendants())
-        ns->FailCalls();
 }
 
 void Quorrin::DropQueues()
@@ -110,7 +99,7 @@ void Quorrin::SendClose(ProtocolConn& conn)
 void Quorrin::OnReconnecting()
 {
     LogTools::Info("quorrin reconnecting");
-    FailCalls();
+    root.EndSession();
     root.Tell([](NamespaceListener& owner) { owner.OnReconnecting(); });
     for (Namespace* ns : root.Descendants())
         if (ns->NeedConnect())
@@ -232,6 +221,9 @@ bool Quorrin::WriteQueue(int times)
         auto next = NextToSend();
         if (!next)
             break;
+        // A request that has failed must not be carried out.
+        if (next->data.type == DataType::Event && next->data.id > 0 && !next->ns->IsPending(next->data.id))
+            continue;
         if (ns && ns != next->ns)
         {
             SendPackets(*ns, packets);
@@ -264,9 +256,6 @@ void Quorrin::OnTimeout()
     root.Expire(now);
     for (Namespace* ns : root.Descendants())
         ns->Expire(now);
-    // Nobody expects them to be carried out any more.
-    std::erase_if(early,
-                  [](const QueueData& out) { return out.data.id > 0 && !out.ns->IsPending(out.data.id); });
 }
 
 void Quorrin::AskAgain()

@@ -39,7 +39,6 @@ private:
         Namespace* ns;
         NsData data;
         Namespace::Arrival arrival = {};
-        bool isCall = false;
     };
 
     bool NeedReadContinue(ProtocolType type, uint8_t code) const override;
@@ -57,7 +56,6 @@ private:
     Namespace* FindReceiver(std::span<const uint8_t> path);
     void OnNamespace(std::string_view body);
     void SendPackets(const Namespace& ns, const std::vector<NsData>& packets);
-    void FailCalls();
     std::optional<QueueData> NextToSend();
 
     std::mutex tree;                // guards all namespaces

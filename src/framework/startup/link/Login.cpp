@@ -53,19 +53,21 @@ Task<bool> ConnectAccount()
     co_return co_await isOpen;
 }
 
-// Neither a player nor an error when the request was dropped.
+// Neither a player nor a refusal when the server has not answered.
 struct SignInAnswer
 {
     PlayerPtr player;
-    std::optional<std::string> error;
+    bool isRefused = false;
 };
 
 // Without a token, as a guest.
 Task<SignInAnswer> Authenticate(const std::optional<std::string>& token)
 {
     const TaskSource<SignInAnswer> source;
-    const auto done = [source](const PlayerPtr& player) { source.Finish(SignInAnswer{player, {}}); };
-    const auto failed = [source](const std::string& error) { source.Finish(SignInAnswer{nullptr, error}); };
+    const auto done = [source](const PlayerPtr& player) { source.Finish(SignInAnswer{player}); };
+    const auto failed = [source](const std::string& error) {
+        source.Finish(SignInAnswer{nullptr, error != "timeout" && error != "no connect"});
+    };
     if (token)
         AuthConnect::Auth(*token, done, failed);
     else
@@ -143,8 +145,7 @@ Task<> LogIn(std::string given, TokenCallback callback)
     const SignInAnswer answer = co_await Authenticate(token);
     if (run != state.run)
         co_return;
-    // Silence is no refusal.
-    if (!answer.player && (!answer.error || answer.error == "timeout" || !Corvane::Client::Connected()))
+    if (!answer.player && (!answer.isRefused || !Corvane::Client::Connected()))
     {
         // The wish stays. A new line carries it out; on this one the server has not answered, or has refused
         // the channel.
@@ -186,8 +187,7 @@ Task<> LogInGuest()
         KeepToken(LoginTokens::guest);
         co_return;
     }
-    const bool isRefused = answer.error && answer.error != "timeout";
-    GetLoginState().isGuestShutOut = !kept || (!isNew && isRefused);
+    GetLoginState().isGuestShutOut = !kept || (!isNew && answer.isRefused);
     Tell(SystemMessage::Ids().LoginFail);
 }
 

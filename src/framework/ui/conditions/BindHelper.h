@@ -15,6 +15,7 @@ public:
     void Refresh();
     // Follows that object from now on.
     void SetObj(::SceneObject* object);
+    ::SceneObject* GetObj() const { return obj.Get(); }
 
 protected:
     BindDataType bindDataType() const override { return BindDataType::Bool; }

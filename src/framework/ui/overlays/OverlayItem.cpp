@@ -10,7 +10,9 @@ namespace Qel {
 const FieldTable& OverlayItem::Fields()
 {
     static const FieldTable table =
-        FieldTable::Of<OverlayItem>("OverlayItem").Add("key", &OverlayItem::key, "Reported with a click");
+        FieldTable::Of<OverlayItem>("OverlayItem")
+            .Add("key", &OverlayItem::key, "Reported with a click")
+            .Add("room", &OverlayItem::room, "The size that no other item with a room may cover; 0 for none");
     return table;
 }
 
@@ -21,7 +23,12 @@ void OverlayItem::Refresh(const Camera& camera)
     const Vec3f projected = camera.WorldToScreen(element->GetPosition());
     const float side = projected.z < 0 ? -1 : 1;
     point = {projected.x * side, projected.y * side, 0};
-    Object().SetPosition(point);
+    MoveToPoint();
+}
+
+void OverlayItem::MoveToPoint() const
+{
+    Object().SetPosition(point + Vec3f{0, lift, 0});
 }
 
 void OverlayItem::Refresh()

@@ -39,6 +39,14 @@ public:
     std::vector<Ref<OverlayText>> list; // the texts on it
     Ref<Element> element;
     Vec3f point;
+    // The size that no other item with a room may cover, in canvas units. Without one it is never moved
+    // aside.
+    Vec2f room;
+    // How many pixels above its point it is shown, so that it covers none of them.
+    float lift = 0;
+
+protected:
+    void MoveToPoint() const;
 };
 
 }

@@ -1,6 +1,8 @@
 #include "framework/ui/overlays/OverlayService.h"
 
+#include "engine/base/Clock.h"
 #include "engine/view/scene/Camera.h"
+#include "framework/core/messages/SystemInput.h"
 #include "framework/shell/pool/ObjectService.h"
 
 #include <algorithm>
@@ -25,6 +27,35 @@ void OverlayService::OnUpdate()
     for (size_t i = 0; i < overlayItemList.size(); i++)
         if (OverlayItem* item = overlayItemList[i].Get(); item && item->show)
             OnRefresh(item);
+    KeepApart();
+}
+
+// The lowest on the screen, which are nearest to the viewer, stay; what they would cover rises above them.
+void OverlayService::KeepApart()
+{
+    constexpr float secondsToRise = 0.2f, mostRows = 3;
+    std::vector<OverlayItem*> items;
+    for (const Ref<OverlayItem>& item : overlayItemList)
+        if (item && item->show && item->room.y > 0)
+            items.push_back(item.Get());
+    // With a part of its lift, or two at the same height would keep changing places.
+    std::ranges::stable_sort(items, {},
+                             [](const OverlayItem* item) { return item->point.y + item->lift / 8; });
+
+    std::vector<Vec2f> taken; // from the lowest up
+    for (OverlayItem* item : items)
+    {
+        const Vec2f room = item->room * SystemInput::Get().scale;
+        Vec2f place = {item->point.x, item->point.y};
+        for (const Vec2f other : taken)
+            if (std::abs(other.x - place.x) < room.x && std::abs(other.y - place.y) < room.y)
+                place.y = other.y + room.y;
+        // Farther up it would seem to belong to somebody else.
+        place.y = std::min(place.y, item->point.y + mostRows * room.y);
+        taken.insert(std::ranges::upper_bound(taken, place.y, {}, &Vec2f::y), place);
+        item->lift =
+            MoveTowards(item->lift, place.y - item->point.y, room.y * Clock::FrameTime() / secondsToRise);
+    }
 }
 
 void OverlayService::OnRefresh(OverlayItem* item)

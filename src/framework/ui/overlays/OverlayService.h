@@ -51,6 +51,7 @@ public:
     void OnUpdate() override;
 
 private:
+    void KeepApart();
     OverlayItem* MakeItem(std::string_view type);
     void Open(OverlayItem& item, Element* element);
     OverlayText* TakeText(std::string_view type);

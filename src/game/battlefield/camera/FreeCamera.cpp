@@ -126,12 +126,18 @@ float FreeCamera::ClampDepth(Vec3f position) const
                                                             : std::clamp(position.z, near, far);
 }
 
+// Half of the ground that is seen in the middle of the screen's height.
+float FreeCamera::SeenHalfWidth(float height) const
+{
+    const SystemInput& input = SystemInput::Get();
+    const float distance = height / std::sin(GetAngle() * degreesToRadians);
+    return GetAngleOffset(distance, input.view / 2) * GetOffsetX(1) / GetOffsetZ(1);
+}
+
 Vec3f FreeCamera::UpdatePosition(Vec3f position)
 {
-    const float halfWidth = GetOffsetX(position.y), usual = GetOffsetX(GetProcessOffset(normal).y);
-    // The estimate grows faster than the view, so a player who zooms out would lose sight of the map's sides.
-    const float covered = halfWidth - std::max(halfWidth - usual, 0.0f) * overrun;
-    const float room = std::max(maxWidth - covered, 0.0f);
+    const float halfWidth = GetOffsetX(position.y);
+    const float room = std::max(maxWidth - (overrun == 0 ? halfWidth : SeenHalfWidth(position.y)), 0.0f);
     const Vec3f used = {std::clamp(position.x, -room, room), position.y, ClampDepth(position)};
     Object().SetPosition(used);
     SystemInput::Get().SetArea(used - GetProcessOffset(process), {2 * halfWidth, 0, 2 * GetOffsetZ(used.y)});

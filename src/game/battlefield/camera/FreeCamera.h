@@ -99,6 +99,7 @@ public:
     void OnCreate() override;
 
 private:
+    float SeenHalfWidth(float height) const;
     float ClampDepth(Vec3f position) const;
     void Place();
     void AimZoom(float p);

@@ -42,6 +42,7 @@ void UnitElement::OnInit()
     status = Status::Init;
     destination = GetPosition();
     moveIndex = battleNum = 0;
+    lane = 0;
     battle = battlend = win = rests = false;
     place.reset();
     readyEngine = {};

@@ -135,6 +135,10 @@ private:
     // Squads that rest on one cell stand side by side.
     static void ShareCell(Vec2i cell);
     void StandAt(Vec3f middle);
+    // Squads that march together go side by side. One may still be in the cell that another has just left.
+    void ShareWay(Vec2i lastCell);
+    bool MarchesWith(const UnitElement& other) const;
+    void SetLane(float aside);
 
     std::shared_ptr<Unit> data;
     Ref<::UnitSkin> unitSkin;
@@ -147,6 +151,8 @@ private:
     bool rests = false;
     // From the middle of its cell; none until it has formed up there.
     std::optional<Vec3f> place;
+    // How far to the right of its way it marches.
+    float lane = 0;
     // The route line that it has on the map. The record's plan may have changed since.
     std::vector<Vec2i> shownPlan;
     int32_t shownPlanIndex = 0;

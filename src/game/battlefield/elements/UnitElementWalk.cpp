@@ -8,6 +8,12 @@
 #include "game/battlefield/space/BigGameService.h"
 #include "game/rules/things/Unit.h"
 
+namespace {
+
+constexpr float leaderWidth = 0.62f;
+
+}
+
 namespace Velkarn::Elements {
 
 float UnitElement::GetMoveSpeed() const
@@ -60,16 +66,49 @@ void UnitElement::SetUp(Vec2i cell)
     UpdatePosition(GetPosition());
 }
 
+bool UnitElement::MarchesWith(const UnitElement& other) const
+{
+    return status == Status::Moving && other.status == Status::Moving &&
+           data->GetIdentity() == other.data->GetIdentity() &&
+           Distance(GetPosition(), other.GetPosition()) < leaderWidth &&
+           Dot(destination - GetPosition(), other.destination - other.GetPosition()) >= 0;
+}
+
+void UnitElement::ShareWay(Vec2i lastCell)
+{
+    std::vector<UnitElement*> company;
+    const auto gather = [&](Vec2i cell) {
+        if (const Qel::GridInfo* info = Qel::BigGameService::single()->Get(cell))
+            for (const auto& unit : info->unitElements)
+                if (unit && MarchesWith(*unit))
+                    company.push_back(unit.Get());
+    };
+    gather(lastOffset);
+    if (lastCell != lastOffset)
+        gather(lastCell);
+    std::ranges::stable_sort(company, {}, &UnitElement::lane);
+    for (size_t i = 0; i < company.size(); i++)
+        company[i]->SetLane((float(i) - float(company.size() - 1) / 2) * leaderWidth);
+}
+
+void UnitElement::SetLane(float aside)
+{
+    lane = aside;
+    unitSkin->SetLane(lane);
+}
+
 void UnitElement::OnReach(Vec2i cell)
 {
     // A listener may destroy the unit at any of these steps; it must not join a cell after that.
     if (cell == lastOffset || IsDestroy())
         return;
     const auto scene = Qel::BigGameService::single();
-    scene->UnitLeave(lastOffset, *this);
+    const Vec2i lastCell = lastOffset;
+    scene->UnitLeave(lastCell, *this);
     lastOffset = cell;
     if (!IsDestroy())
         scene->UnitJoin(cell, *this);
+    ShareWay(lastCell);
 }
 
 void UnitElement::OnThrough(Vec2i)
@@ -92,6 +131,7 @@ void UnitElement::OnMoveStart()
     place.reset();
     if (std::exchange(rests, false))
         ShareCell(lastOffset);
+    ShareWay(lastOffset);
 }
 
 void UnitElement::OnMoveStop()
@@ -103,6 +143,7 @@ void UnitElement::OnMoveStop()
         if (status != Status::Idle || destroy)
             return;
         rests = true;
+        SetLane(0);
         ShareCell(lastOffset);
     });
 }
@@ -114,10 +155,9 @@ void UnitElement::ShareCell(Vec2i cell)
         return;
     std::vector<Ref<UnitElement>> resting = info->unitElements;
     std::erase_if(resting, [](const auto& unit) { return !unit || !unit->show || !unit->rests; });
-    // Across, so that neither their numbers nor their members cover each other.
-    const float apart = resting.size() > 1 ? 0.28f : 0;
+    const float apart = resting.size() > 1 ? 0.42f : 0;
     for (size_t i = 0; i < resting.size(); i++)
-        resting[i]->StandAt(FromEuler({0, 40 + 360 * float(i) / float(resting.size()), 0}) *
+        resting[i]->StandAt(FromEuler({0, 90 + 360 * float(i) / float(resting.size()), 0}) *
                             Vec3f{0, 0, apart});
 }
 

@@ -12,7 +12,8 @@ const FieldTable& RoadShow::Fields()
             .Add("green", &RoadShow::green, "The colour of a way to the player's build")
             .Add("blue", &RoadShow::blue, "To an ally's")
             .Add("red", &RoadShow::red, "To any other")
-            .Add("line", &RoadShow::line, "Draws it");
+            .Add("line", &RoadShow::line, "Draws it")
+            .Add("edge", &RoadShow::edge, "Draws its edge, as a wider line under it");
     return table;
 }
 
@@ -44,6 +45,7 @@ void RoadShow::SetPath(std::span<const Vec2i> path)
     line->points = MakeLine(path);
     for (Vec3f& point : line->points)
         point += lift;
+    edge->points = line->points;
     line->Object().SetActive(!path.empty());
 }
 

@@ -18,6 +18,7 @@ public:
     Color blue = RelationColors::ally;
     Color red = RelationColors::enemy;
     Ref<LineRenderer> line;
+    Ref<LineRenderer> edge;
 
     // The way to a neutral build is red too.
     void SetRelation(Relation r);

@@ -6,6 +6,7 @@
 #include "engine/view/ui/graphics/Label.h"
 #include "engine/view/ui/layout/Rect.h"
 #include "framework/core/messages/SystemInput.h"
+#include "framework/ui/overlays/OverlayCover.h"
 #include "framework/ui/selections/SelectColorHelper.h"
 #include "framework/ui/selections/SelectImageHelper.h"
 #include "framework/ui/texts/TextHelper.h"
@@ -42,8 +43,7 @@ const FieldTable& BuildPanel::Fields()
             .Add("values", &BuildPanel::values, "Moves so that they stay on the screen")
             .Add("valuesRoom", &BuildPanel::valuesRoom,
                  "Their width, and how far above the build the screen must be free for them")
-            .Add("plate", &BuildPanel::plate, "Grows with the number")
-            .Add("plateMargins", &BuildPanel::plateMargins, "Its width without number and clock")
+            .Add("plateMargins", &BuildPanel::plateMargins, "The plate's width without number and clock")
             .Add("clockWidth", &BuildPanel::clockWidth, "What the clock adds to that");
     return table;
 }
@@ -145,28 +145,45 @@ void BuildPanel::PlaceValues(const Camera& camera) const
     values->SetLocalPosition({x - top.x, hasRoom ? -lowered : foot - top.y - valuesDrop, 0});
 }
 
+Extent BuildPanel::PlateBox(Vec2f at) const
+{
+    Extent box = ElementPanel::PlateBox(at);
+    if (isBase)
+        box.Include(
+            BoxOf(*nameText->Object().Find<Rect>(), nameText->Object().Find<Label>()->PreferredWidth(), at));
+    return box;
+}
+
+// Or they would wait, and show when the plate is seen again.
+void BuildPanel::DropValues()
+{
+    if (!SimpleAnimationHelper->IsPlaying())
+        return;
+    SimpleAnimationHelper->Cancel();
+    OnEnd({});
+}
+
+void BuildPanel::PlaceTrack()
+{
+    const Qel::SystemInput& screen = Qel::SystemInput::Get();
+    TrackBar->SetUp(Normalised(point - Vec3f{screen.screenCenter.x, screen.screenCenter.y, 0}));
+    Object().SetPosition({std::min(std::max(point.x, screen.screenMin.x), screen.screenMax.x),
+                          std::min(std::max(point.y, screen.screenMin.y), Qel::OverlayCover::Ceiling()), 0});
+}
+
 void BuildPanel::Refresh(const Camera& camera)
 {
     if (!build)
         return;
     Project(camera, build->GetPosition(), build->GetHeight());
-    const bool isTracked = isBase && build->Data()->IsPlayer() && !CheckIn();
-    common->SetActive(!isTracked);
+    const bool isCovered = Qel::OverlayCover::Hides(PlateBox({point.x, point.y}));
+    const bool isTracked = isBase && build->Data()->IsPlayer() && (isCovered || !CheckIn());
+    common->SetActive(!isTracked && !isCovered);
     track->SetActive(isTracked);
-    if (!isTracked)
-    {
-        PlaceValues(camera);
-        return Object().SetPosition(point);
-    }
-
-    // Or the values would wait, and show when the base is seen again.
-    if (SimpleAnimationHelper->IsPlaying())
-    {
-        SimpleAnimationHelper->Cancel();
-        OnEnd({});
-    }
-    const Qel::SystemInput& screen = Qel::SystemInput::Get();
-    TrackBar->SetUp(Normalised(point - Vec3f{screen.screenCenter.x, screen.screenCenter.y, 0}));
-    Object().SetPosition({std::min(std::max(point.x, screen.screenMin.x), screen.screenMax.x),
-                          std::min(std::max(point.y, screen.screenMin.y), screen.screenMax.y), 0});
+    if (!common->IsActive())
+        DropValues();
+    if (isTracked)
+        return PlaceTrack();
+    PlaceValues(camera);
+    Object().SetPosition(point);
 }

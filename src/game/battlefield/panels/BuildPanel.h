@@ -4,7 +4,6 @@
 #include "game/battlefield/panels/ElementPanel.h"
 
 class Image;
-class Rect;
 class TrackBar;
 enum class Group;
 enum class Identity;
@@ -20,8 +19,8 @@ namespace Velkarn::Elements {
 class BuildElement;
 }
 
-// The plate above a building. That of the player's own base becomes an arrow at the edge of the screen while
-// the base is out of sight.
+// The plate above a building. One that would touch the bar at the top is hidden. That of the player's own
+// base becomes an arrow at the edge of the free screen then, and while the base is out of sight.
 class BuildPanel : public ElementPanel, public Qel::AnimationHelper::Notice
 {
 public:
@@ -39,7 +38,6 @@ public:
     Ref<Qel::AnimationHelper> SimpleAnimationHelper;
     Ref<SceneObject> values;
     Vec2f valuesRoom;
-    Ref<Rect> plate;
     float plateMargins = 0;
     float clockWidth = 0;
 
@@ -59,6 +57,9 @@ public:
     // Stops the clock, full.
     void Clear();
 
+    // With the name.
+    Extent PlateBox(Vec2f at) const override;
+
     std::string GetName() const override { return "Elements-Build"; }
     void Refresh(const Camera& camera) override;
     void OnUpdate() override;
@@ -69,6 +70,8 @@ public:
 private:
     void FitPlate();
     void PlaceValues(const Camera& camera) const;
+    void DropValues();
+    void PlaceTrack();
 
     Json shownValues;
     bool isNeutral = false;

@@ -1,7 +1,10 @@
 #include "game/battlefield/panels/ElementPanel.h"
 
+#include "engine/tree/SceneObject.h"
 #include "engine/view/scene/Camera.h"
 #include "engine/view/ui/graphics/Label.h"
+#include "engine/view/ui/layout/Rect.h"
+#include "framework/core/messages/SystemInput.h"
 #include "framework/ui/NodeHelper.h"
 
 const FieldTable& ElementPanel::Fields()
@@ -9,7 +12,8 @@ const FieldTable& ElementPanel::Fields()
     static const FieldTable table = FieldTable::Of<ElementPanel>("ElementPanel")
                                         .Base<OverlayItem>()
                                         .Add("numText", &ElementPanel::numText, "The number of troops")
-                                        .Add("buffList", &ElementPanel::buffList, "A list of {key}");
+                                        .Add("buffList", &ElementPanel::buffList, "A list of {key}")
+                                        .Add("plate", &ElementPanel::plate, "The number stands on it");
     return table;
 }
 
@@ -21,6 +25,19 @@ void ElementPanel::SetNum(int32_t num)
 void ElementPanel::RefreshBuff(const Json& buffArr)
 {
     buffList->SetValue(JsonArray(buffArr));
+}
+
+Extent ElementPanel::BoxOf(const Rect& rect, float width, Vec2f at) const
+{
+    const Vec3f own = Object().Position();
+    const Vec2f middle = rect.ToPixels({}) - Vec2f{own.x, own.y} + at;
+    const Vec2f half = Vec2f{width, rect.Height()} * (Qel::SystemInput::Get().scale / 2);
+    return {middle - half, middle + half};
+}
+
+Extent ElementPanel::PlateBox(Vec2f at) const
+{
+    return BoxOf(*plate, plate->Width(), at);
 }
 
 void ElementPanel::Project(const Camera& camera, Vec3f position, float height)

@@ -1,8 +1,11 @@
 #include "game/battlefield/panels/UnitPanel.h"
 
 #include "engine/base/fields/FieldTable.h"
+#include "framework/core/messages/SystemInput.h"
 #include "framework/ui/NodeHelper.h"
+#include "framework/ui/overlays/OverlayCover.h"
 #include "game/battlefield/elements/UnitElement.h"
+#include "game/battlefield/skins/UnitSkin.h"
 #include "game/rules/battle/Global.h"
 #include "game/rules/things/Unit.h"
 
@@ -11,26 +14,45 @@ const FieldTable& UnitPanel::Fields()
     static const FieldTable table =
         FieldTable::Of<UnitPanel>("UnitPanel")
             .Base<ElementPanel>()
-            .Add("tint", &UnitPanel::tint, "Gets the relation: None, Self, Partner or Enemy");
+            .Add("tint", &UnitPanel::tint, "Gets the relation: None, Self, Partner or Enemy")
+            .Add("owner", &UnitPanel::owner,
+                 "Gets the player's seat from 1 on, or online his side: Red, Green or Blue");
     return table;
 }
 
 void UnitPanel::Init(Velkarn::Elements::UnitElement& unitElement)
 {
     unit = &unitElement;
+    const auto& data = *unit->Data();
     if (tint)
-        tint->SetValue(NameOf(Global::GetRelation(*unit->Data())));
+        tint->SetValue(NameOf(Global::GetRelation(data)));
+    const Identity side = Global::GetIdentity(data.GetIdentity());
+    if (owner)
+        owner->SetValue(side == Identity::None ? std::to_string(data.GetIdentity())
+                                               : std::string(NameOf(side)));
+    lift = 0;
     // Behind the plates, whose numbers must stay readable.
     Object().SetSiblingIndex(0);
+}
+
+// Also above the head of a leader who marches on the other side of the way, but below that one's plate.
+void UnitPanel::ProjectLeader(const Camera& camera, const UnitSkinItem& leader)
+{
+    const Vec3f seen = leader.FigurePosition(), way = leader.GetPosition();
+    Project(camera, way * 2 - seen, leader.GetHeight());
+    const float other = point.y - 5 * Qel::SystemInput::Get().scale;
+    Project(camera, seen, leader.GetHeight());
+    point.y = std::max(point.y, other);
 }
 
 void UnitPanel::Refresh(const Camera& camera)
 {
     if (!unit)
         return;
-    if (const Qel::Skin* leader = unit->GetObject())
-        Project(camera, leader->GetPosition(), leader->GetHeight());
+    if (const auto& members = unit->UnitSkin().objs; !members.empty() && members.front())
+        ProjectLeader(camera, *members.front());
     else
         Project(camera, unit->GetPosition(), unit->GetHeight());
-    Object().SetPosition(point);
+    MoveToPoint();
+    Object().SetActive(!Qel::OverlayCover::Hides(PlateBox({point.x, point.y + lift})));
 }

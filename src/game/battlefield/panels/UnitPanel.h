@@ -5,8 +5,9 @@
 namespace Velkarn::Elements {
 class UnitElement;
 }
+class UnitSkinItem;
 
-// The number above a squad's leader.
+// The plate above a squad's leader: its number, and the pennant of its owner.
 class UnitPanel : public ElementPanel
 {
 public:
@@ -14,8 +15,12 @@ public:
 
     Ref<Velkarn::Elements::UnitElement> unit;
     Ref<Qel::NodeHelper> tint;
+    Ref<Qel::NodeHelper> owner;
 
     void Init(Velkarn::Elements::UnitElement& unitElement);
     std::string GetName() const override { return "Elements-Unit"; }
     void Refresh(const Camera& camera) override;
+
+private:
+    void ProjectLeader(const Camera& camera, const UnitSkinItem& leader);
 };

@@ -50,7 +50,7 @@ Vec3f UnitSkin::GetForward() const
 void UnitSkin::Show()
 {
     SkinComponent::Show();
-    ShowOwner();
+    ShowSide();
     ShowItem();
     Refresh();
 }
@@ -151,15 +151,10 @@ void UnitSkin::SetMaterial(Material* material) const
 }
 
 // Set alone would leave all squads of an offline match alike.
-void UnitSkin::ShowOwner() const
+void UnitSkin::ShowSide() const
 {
-    if (!unitElement || !unitElement->Data() || !Leader())
-        return;
-    const auto& unit = *unitElement->Data();
-    Material* side = GetMaterial(Global::GetRelation(unit));
-    Leader()->flag.Show(unit.MapProp.Identity, side);
-    if (showsRelation && !keepColor)
-        SetMaterial(side);
+    if (showsRelation && !keepColor && unitElement && unitElement->Data())
+        SetMaterial(GetMaterial(Global::GetRelation(*unitElement->Data())));
 }
 
 const FieldTable& AnimUnitSkin::Fields()

@@ -73,6 +73,7 @@ public:
     void ToPosition(Vec3f position);
     void SavePosition(Vec3f position);
     void InitFollow();
+    void SetLane(float aside) const { Each(list, &UnitSkinItem::SetLane, aside); }
     void SetRotation(Quat rotation) override { Each(objs, &UnitSkinItem::SetRotation, rotation); }
     void LookAt(Vec3f position) override;
     void Look(Quat rotation) const { Each(objs, &UnitSkinItem::Look, rotation); }
@@ -143,7 +144,7 @@ private:
     };
 
     UnitSkinItem* Leader() const { return objs.empty() ? nullptr : objs.front().Get(); }
-    void ShowOwner() const;
+    void ShowSide() const;
     void PlayAbove(std::string_view effect, float lift) const;
     void ChooseFollower();
     void SendFollower();

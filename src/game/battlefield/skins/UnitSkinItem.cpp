@@ -1,5 +1,6 @@
 #include "game/battlefield/skins/UnitSkinItem.h"
 
+#include "engine/base/Clock.h"
 #include "engine/view/motion/Animator.h"
 #include "engine/view/renderers/LineRenderer.h"
 #include "engine/view/renderers/MeshRenderer.h"
@@ -18,11 +19,10 @@ const FieldTable& UnitSkinItem::Fields()
             .Add("customAnimator", &S::customAnimator, "Plays its clips by name")
             .Add("renderers", &S::renderers, "What takes the material of its side")
             .Add("skinRenderers", &S::skinRenderers, "The same, of skinned meshes")
+            .Add("figure", &S::figure, "All that is seen of it")
             .Add("muzzle", &S::muzzle, "Where its shots leave")
             .Add("header", &S::header, "A head that turns; without one the whole member does")
             .Add("battery", &S::battery, "A gun that pitches")
-            .Add("banner", &S::banner, "Shown on the leader only")
-            .Add("flag", &S::flag, "What takes the colour of its owner")
             .Add("renderer", &S::renderer, "The selection ring")
             .Add("line", &S::line, "Drawn from the member to its destination")
             .Add("agent", &S::agent, "Moves it")
@@ -36,8 +36,8 @@ void UnitSkinItem::Join(UnitSkin& squad)
     parent = &squad;
     offset = {};
     moving = false;
-    if (banner)
-        banner->SetActive(squad.list.empty());
+    lane = 0;
+    ChangeLane(0);
     Resume();
     Play("Idle");
 }
@@ -122,6 +122,18 @@ void UnitSkinItem::ToPosition(Vec3f position)
         agent->SetDestination(destination);
 }
 
+Vec3f UnitSkinItem::FigurePosition() const
+{
+    return (figure ? *figure : Object()).Position();
+}
+
+void UnitSkinItem::ChangeLane(float to)
+{
+    aside = to;
+    if (figure)
+        figure->SetLocalPosition({aside / Object().LocalScale().x, 0, 0});
+}
+
 void UnitSkinItem::SetSpeed(float speed) const
 {
     if (agent)
@@ -197,7 +209,7 @@ void UnitSkinItem::AddEffect(const Qel::Buff& buff)
 {
     // At full size, also on a small follower.
     const Vec3f scale = Object().LocalScale();
-    if (SceneObject* effect = effects.Add(buff, "Buff/" + buff.effect, Object()))
+    if (SceneObject* effect = effects.Add(buff, "Buff/" + buff.effect, figure ? *figure : Object()))
         effect->SetLocalScale({1 / scale.x, 1 / scale.y, 1 / scale.z});
 }
 
@@ -212,6 +224,8 @@ void UnitSkinItem::OnUpdate()
         if (parent && (moving || !hasFallen))
             parent->RefreshItem(*this);
     }
+    if (aside != lane)
+        ChangeLane(MoveTowards(aside, lane, Clock::FrameTime()));
     if (line)
         line->points = {Object().Position(), destination};
 }

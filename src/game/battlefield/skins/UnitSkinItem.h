@@ -25,11 +25,10 @@ public:
     Ref<MeshAnimator> customAnimator;
     Renderers renderers;
     Renderers skinRenderers;
+    Ref<SceneObject> figure;
     Ref<SceneObject> muzzle;
     Ref<SceneObject> header;
     Ref<SceneObject> battery;
-    Ref<SceneObject> banner;
-    OwnerFlag flag;
     Ref<SpriteRenderer> renderer;
     Ref<LineRenderer> line;
     Ref<NavAgent> agent;
@@ -62,6 +61,10 @@ public:
 
     void ToPosition(Vec3f position);
     void SetOffset(Vec3f value) { offset = value; }
+    // How far the figure goes to the right of its way. The member itself, which the rules see, stays on it.
+    void SetLane(float aside) { lane = aside; }
+    // Where it is seen.
+    Vec3f FigurePosition() const;
     void SetSpeed(float speed) const;
     void Stop() const;
     void Resume() const;
@@ -82,8 +85,12 @@ public:
     void OnUpdate() override;
 
 private:
+    void ChangeLane(float to);
+
     Ref<UnitSkin> parent;
     Vec3f destination;
     BuffEffects effects;
+    float lane = 0;
+    float aside = 0;        // until it has reached its lane
     bool hasFallen = false; // its last animation was a death
 };

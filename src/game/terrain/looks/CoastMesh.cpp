@@ -9,6 +9,8 @@ namespace {
 
 constexpr float shallowLevel = -0.12f;
 constexpr float foamWidth = 0.07f;
+// So much of the water behind a cliff is out of sight from the battle's camera.
+constexpr Vec3f hidden = {0, 0, 0.08f};
 constexpr Color cliffColor = FromHex(0xA8734E);
 constexpr Color foamColor = FromHex(0xE8FFFA);
 constexpr Color shallowWater = FromHex(0x3A93AA);
@@ -37,6 +39,8 @@ void CoastMesh::AddCliffs(Vec2i cell)
         const Vec3f outA = facesWater(side - 1) ? a * wide : a + Corner(side + 1, foamWidth);
         const Vec3f outB = facesWater(side + 1) ? b * wide : b + Corner(side, foamWidth);
         builder.Paint(foamColor).Face({outA + surface, a + surface, b + surface, outB + surface});
+        if (a.z + b.z > 0)
+            builder.Face({outA + surface + hidden, outA + surface, outB + surface, outB + surface + hidden});
     }
 }
 

@@ -70,6 +70,27 @@ TEST_F(OverlaysTest, AnItemFollowsItsElementAndIsMirroredBehindTheCamera)
     EXPECT_THAT(item->point, IsAt(500, 250));
 }
 
+TEST_F(OverlaysTest, ItemsThatNeedRoomLieInRowsAboveEachOther)
+{
+    Marked others[4];
+    Ref<OverlayItem> items[4];
+    item->room = {60, 20};
+    for (int i = 0; i < 4; i++)
+    {
+        others[i].position = {0, 0, 10};
+        service->OpenOverlayItem("plate", items[i], &others[i]);
+        items[i]->room = item->room;
+    }
+    const auto lifts = [&] {
+        for (int i = 0; i < 20; i++)
+            Run(1), service->OnUpdate();
+        return std::array{item->lift, items[0]->lift, items[1]->lift, items[2]->lift, items[3]->lift};
+    };
+    EXPECT_THAT(lifts(), testing::ElementsAre(0, 20, 40, 60, 60)) << "farther up it would be lost";
+    others[0].position.x = 10;
+    EXPECT_THAT(lifts(), testing::ElementsAre(0, 0, 20, 40, 60));
+}
+
 TEST_F(OverlaysTest, AClickSelectsOneItemAndBringsItToTheFront)
 {
     CountingPanel* first = SceneObject::New("First", body)->Add<CountingPanel>();

@@ -104,6 +104,33 @@ TEST_F(UnitElementTest, AStandingSquadsMembersStandApart)
     EXPECT_GT(nearest(), 0.1f);
 }
 
+TEST_F(UnitElementTest, SquadsOfOneCellMarchSideBySide)
+{
+    const std::vector<std::shared_ptr<Unit>> units = {battle.MakeUnit(1, road), battle.MakeUnit(1, road)};
+    for (const auto& unit : units)
+        scene.CreateUnit(unit);
+    const UnitElement& left = *ElementOf(units[0]);
+    const UnitElement& right = *ElementOf(units[1]);
+    const auto gap = [&] {
+        return Distance(left.UnitSkin().objs[0]->FigurePosition(),
+                        right.UnitSkin().objs[0]->FigurePosition());
+    };
+    Play(1);
+    EXPECT_GT(gap(), 0.5f);
+    for (const auto& unit : units)
+        Send(unit, MessageEvent::Move, {0});
+    Play(1);
+    float least = 1;
+    ASSERT_TRUE(PlayUntil([&] {
+        least = std::min(least, gap());
+        return left.IsIdle() && right.IsIdle();
+    }));
+    EXPECT_GT(least, 0.4f);
+    Play(3);
+    EXPECT_GT(gap(), 0.5f);
+    EXPECT_LT(LeaderLag(left) + LeaderLag(right), 1) << "the rules look for them on their way";
+}
+
 TEST_F(UnitElementTest, OddMovesAreSurvived)
 {
     const auto unit = battle.MakeUnit(1, road);

@@ -52,7 +52,6 @@ TEST_F(SkinsTest, FollowersWalkInFileBehindTheLeader)
     {
         EXPECT_NEAR(squad.objs[k]->GetPosition().x, 3.0f - float(k), 0.25f) << k;
         EXPECT_EQ(squad.objs[k]->customAnimator->Playing(), "Walk");
-        EXPECT_EQ(squad.objs[k]->banner->IsActive(), k == 0);
     }
     Run(150);
     EXPECT_NEAR(squad.objs[2]->GetPosition().x, 4, 0.01f);

@@ -42,8 +42,8 @@ void SendLocation()
                                       {state.language ? Value(*state.language) : Value(), state.timeZone});
 }
 
-// Nothing that the account holds comes back without it, so it is tried until the server agrees or has refused
-// it time and again.
+// Nothing that the account holds comes back without it, so it is tried until the session ends, the server
+// agrees or has refused it time and again.
 void SignInAgain(const std::string& token)
 {
     constexpr double retrySeconds = 2;
@@ -53,6 +53,8 @@ void SignInAgain(const std::string& token)
     if (state.token != token || token.empty())
         return;
     AuthConnect::Auth(token, {}, [token, &state](const std::string& error) {
+        if (error == "no connect")
+            return;
         if (error != "timeout" && ++state.refusals == mostRefusals)
             return state.listener.OnRefused.Raise();
         TimedCalls::Once(state.signIn, "SignIn", retrySeconds, [token] { SignInAgain(token); });
@@ -67,18 +69,13 @@ AuthState& AuthState::Get()
     return state;
 }
 
-void AuthListener::OnConnected(bool)
+void AuthListener::OnSessionBegin()
 {
-    if (AuthState::Get().language != "")
+    AuthState& state = AuthState::Get();
+    if (state.language != "")
         SendLocation();
-}
-
-void AuthListener::OnReconnect(bool success)
-{
-    OnConnected(success);
-    AuthState::Get().refusals = 0;
-    SignInAgain(AuthState::Get().token.value_or(""));
-    Channel::OnReconnect(success);
+    state.refusals = 0;
+    SignInAgain(state.token.value_or(""));
 }
 
 void AuthListener::OnPush(uint8_t event, const Value& parameters)

@@ -30,8 +30,7 @@ public:
 
 private:
     void OnPush(uint8_t event, const Value& parameters) override;
-    void OnConnected(bool success) override;
-    void OnReconnect(bool success) override;
+    void OnSessionBegin() override;
 };
 
 // The account of the player who sits here, on namespace 0. Main thread. A request on a channel that is not

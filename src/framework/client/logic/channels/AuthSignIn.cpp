@@ -46,7 +46,7 @@ PlayerPtr ParseUser(const Value& answer)
 void SignIn(AuthEvent::Code event, ValueArray arguments, AuthConnect::PlayerCallback callback,
             AuthConnect::ErrorCallback failed = {})
 {
-    AuthState::Get().listener.Request(
+    AuthState::Get().listener.Call(
         event, std::move(arguments),
         [event, callback = std::move(callback), failed = std::move(failed)](const Result<Value>& answer) {
             AuthState& state = AuthState::Get();

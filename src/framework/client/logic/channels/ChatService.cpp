@@ -55,8 +55,8 @@ void ChatService::Subscribe(const std::string& topic, const std::string& alias)
     chat.topics[topic] = alias;
     if (!alias.empty())
         chat.aliasList[alias] = topic;
-    // Each connection begins with all of them.
-    if (chat.proxy->IsConnected())
+    // Each session begins with all of them.
+    if (chat.proxy->HasSession())
         chat.proxy->Send(ChatEvent::Subscribe, topic);
 }
 
@@ -88,24 +88,10 @@ void ChatService::Publish(const std::string& topicOrAlias, const std::string& me
     proxy->SendObject(ChatEvent::Publish, packet);
 }
 
-void ChatService::SubscribeAgain()
+void ChatService::OnSessionBegin()
 {
     for (const auto& [topic, alias] : topics)
         proxy->Send(ChatEvent::Subscribe, topic);
-}
-
-void ChatService::OnConnect(bool success)
-{
-    if (success)
-        SubscribeAgain();
-    NetworkListener::OnConnect(success);
-}
-
-void ChatService::OnReconnect(bool success)
-{
-    if (success)
-        SubscribeAgain();
-    NetworkListener::OnReconnect(success);
 }
 
 bool ChatService::OnAcceptAsync(uint8_t event, Network::MessageReader&)

@@ -34,10 +34,8 @@ private:
 
     bool OnAcceptAsync(uint8_t event, Network::MessageReader& message) override;
     void OnAcceptSync(uint8_t event, const Value& data) override;
-    void OnConnect(bool success) override;
-    void OnReconnect(bool success) override;
+    void OnSessionBegin() override;
 
-    void SubscribeAgain();
     std::optional<std::string> TopicOf(const std::string& name) const;
 
     Network::LumbrelProxy* proxy = nullptr;

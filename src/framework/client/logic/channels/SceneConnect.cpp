@@ -46,6 +46,7 @@ SceneListener& SceneConnect::Listener()
 void SceneConnect::Init(Network::Namespace& ns)
 {
     Listener().Init(ns);
+    ns.isVital = true;
 }
 
 void SceneConnect::Connect(std::function<void(bool)> result)

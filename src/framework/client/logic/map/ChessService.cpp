@@ -41,7 +41,7 @@ struct ChessState final : Network::ServiceListener
         ForgetBlocks();
         OnConnect(success);
     }
-    void OnAuthorised() override { SendBlocks(); }
+    void OnSessionBegin() override { SendBlocks(); }
     bool OnAcceptAsync(uint8_t event, Network::MessageReader& message) override;
     void OnStatus(uint8_t event, const std::string& body);
 
@@ -105,10 +105,6 @@ void ChessState::OnStatus(uint8_t event, const std::string& body)
 {
     static constexpr std::string_view names[] = {"map", "level", "mode"};
     LogTools::Process("[ Chess ] on switch {0}", names[event - ChessEvent::OnSwitchMap]);
-    // On another transport a confirmation may overtake the answer to the token. Only an authorised client
-    // gets one, and the view must be ready before it: readiness resets the level.
-    if (proxy->WaitsForAuth())
-        proxy->OnAuthSuccess();
     isMapOwed = isMapOwed && event != ChessEvent::OnSwitchMap;
     isLevelOwed = isLevelOwed && event != ChessEvent::OnSwitchLevel;
     if (!status)
@@ -124,7 +120,7 @@ void ChessState::OnStatus(uint8_t event, const std::string& body)
 // Brings the server's list in line with the wanted one.
 void ChessState::SendBlocks()
 {
-    if (!proxy->IsConnected() || proxy->WaitsForAuth())
+    if (!proxy->HasSession())
         return;
     for (const Vec2i centre : sent)
         if (std::ranges::count(RegisterList, centre) == 0)

@@ -190,25 +190,11 @@ void CooperateState::OnAuthRefresh(const std::string&)
     CooperateConnect::RefreshAuth();
 }
 
-void CooperateState::LoseSession()
+void CooperateState::OnSessionEnd()
 {
     Leave();
     isAuth = reconnect = false;
     ReportConnect(false);
-}
-
-void CooperateState::OnReconnecting()
-{
-    LoseSession();
-    Channel::OnReconnecting();
-}
-
-void CooperateState::OnDisconnect()
-{
-    // The server has ended it, and is asked for it again.
-    if (IsWanted())
-        LoseSession();
-    Channel::OnDisconnect();
 }
 
 void CooperateState::OnReconnect(bool success)

@@ -73,10 +73,8 @@ public:
 
 private:
     void OnPush(uint8_t event, const Value& parameters) override;
-    void OnReconnecting() override;
+    void OnSessionEnd() override;
     void OnReconnect(bool success) override;
-    void OnDisconnect() override;
-    void LoseSession();
     void OnAuthRefresh(const std::string& reason) override;
     void OnAuthSuccess() override;
     void OnAuthWait() override { isAuth = false; }

@@ -1,0 +1,144 @@
+#include "screens/battle/OpeningView.h"
+
+#include "engine/view/scene/Camera.h"
+#include "framework/core/messages/SystemInput.h"
+#include "framework/ui/overlays/OverlayCover.h"
+#include "game/battlefield/camera/FreeCamera.h"
+#include "game/battlefield/elements/BuildElement.h"
+#include "game/battlefield/ground/RoadService.h"
+#include "game/battlefield/panels/BuildPanel.h"
+#include "game/battlefield/space/BigGameService.h"
+#include "game/match/TestService.h"
+#include "game/rules/things/Build.h"
+
+#include <algorithm>
+#include <cfloat>
+
+namespace {
+
+using Qel::SystemInput;
+using Velkarn::Elements::BuildElement;
+
+class Opening
+{
+public:
+    Opening(FreeCamera& camera, const SceneObject& page, Vec2i keep) : camera(camera)
+    {
+        Qel::OverlayCover::Collect(page, covers);
+        const Qel::RoadService::Roads& roads = Qel::RoadService::single()->GetRoads(keep);
+        for (const auto& site : Qel::TestService::single()->bList)
+        {
+            const Vec2i cell = site->GetPosition();
+            const BuildElement* build = Qel::BigGameService::single()->FindBuild(cell);
+            if (!build || !build->Panel)
+                continue;
+            if (cell == keep || roads.contains(cell))
+                neighbours.push_back(build);
+            else if (build->Panel->isBase)
+                rivals.push_back(build);
+        }
+    }
+
+    void Show()
+    {
+        constexpr float step = 0.1f;
+        const float usual = camera.process;
+        for (float zoom = camera.normal; zoom <= camera.maxSize; zoom += step)
+        {
+            camera.SetProcess(zoom);
+            if (FindView())
+                return;
+        }
+        camera.SetProcess(usual);
+    }
+
+private:
+    // Between the neighbours, and a little towards the middle of the map, which is the world's origin.
+    Vec3f Wanted() const
+    {
+        constexpr float lean = 0.25f;
+        Extent ground;
+        for (const BuildElement* build : neighbours)
+            ground.Include(Vec2f{build->GetPosition().x, build->GetPosition().z});
+        const Vec2f middle = (ground.low + ground.high) * (0.5f * (1 - lean));
+        return {middle.x, 0, middle.y};
+    }
+
+    // Of the views at this zoom that will do, takes the one nearest to the wanted one.
+    bool FindView()
+    {
+        constexpr float step = 0.5f;
+        const float height = SystemInput::Get().y;
+        const float width = FreeCamera::GetOffsetX(height), depth = FreeCamera::GetOffsetZ(height);
+        const Vec3f wanted = Wanted();
+        Vec3f found;
+        float least = FLT_MAX;
+        for (float z = -depth; z <= depth; z += step)
+            for (float x = -width; x <= width; x += step)
+            {
+                camera.SetPosition(wanted + Vec3f{x, 0, z});
+                // The camera may have stopped at the edge of the map.
+                const Vec3f middle = SystemInput::Get().center;
+                if (const float away = Distance(middle, wanted); away < least && WillDo())
+                {
+                    least = away;
+                    found = middle;
+                }
+            }
+        if (least < FLT_MAX)
+            camera.SetPosition(found);
+        return least < FLT_MAX;
+    }
+
+    // A rival's keep shows with its plate and his name, or not at all.
+    bool WillDo() const
+    {
+        return std::ranges::all_of(neighbours,
+                                   [this](const auto* build) { return IsFree(WithPlate(*build)); }) &&
+               std::ranges::none_of(rivals, [this](const auto* build) {
+                   return IsFree(Body(*build)) && !IsFree(WithPlate(*build));
+               });
+    }
+
+    bool IsFree(const Extent& box) const
+    {
+        const Vec2f margin = Vec2f{12, 12} * SystemInput::Get().scale;
+        return Extent{margin, SystemInput::Get().screenSize - margin}.Holds(box) &&
+               std::ranges::none_of(covers, [&](const Extent& cover) { return cover.Touches(box); });
+    }
+
+    Vec2f OnScreen(const BuildElement& build, Vec3f offset) const
+    {
+        const Vec3f point = camera.Camera->WorldToScreen(build.GetPosition() + offset);
+        return {point.x, point.y};
+    }
+
+    Extent Body(const BuildElement& build) const
+    {
+        constexpr float radius = 0.6f;
+        Extent box;
+        for (const Vec3f corner :
+             {Vec3f{-radius, 0, 0}, {radius, 0, 0}, {0, 0, -radius}, {0, build.GetHeight(), 0}})
+            box.Include(OnScreen(build, corner));
+        return box;
+    }
+
+    Extent WithPlate(const BuildElement& build) const
+    {
+        Extent box = Body(build);
+        box.Include(build.Panel->PlateBox(OnScreen(build, {0, build.GetHeight(), 0})));
+        return box;
+    }
+
+    FreeCamera& camera;
+    std::vector<Extent> covers;
+    std::vector<const BuildElement*> neighbours; // and the keep itself
+    std::vector<const BuildElement*> rivals;
+};
+
+}
+
+void OpeningView::Show(FreeCamera& camera, const SceneObject& page, Vec2i keep)
+{
+    Opening(camera, page, keep).Show();
+}
