@@ -303,10 +303,10 @@ bool TeamComponent::HasReadyTeam()
 {
     std::vector<std::string> names;
     const Json list = state["list"];
-    for (size_t slot = 1; slot < list.Count() && state["isCaptain"].ToBool(); slot++)
+    for (size_t slot = 1; slot < list.Count(); slot++)
         if (const Json member = list.At(slot); member.Has("userId") && !member["isReady"].ToBool())
             names.push_back(NameOf(member));
-    if (names.empty())
+    if (names.empty() || !state["isCaptain"].ToBool())
         return true;
     const std::string text =
         Qel::LookUp(names.size() == 1 ? "memberNotReady" : "membersNotReady", Qel::TextGroup::Language);
