@@ -67,7 +67,7 @@ protected:
             ASSERT_TRUE(Until([&] { return isReady; }));
         }
         PlayerPtr player;
-        AuthConnect::Auth(server.Token(), [&](const PlayerPtr& signedIn) { player = signedIn; });
+        AuthConnect::Auth(server.Token(), [&](const Result<PlayerPtr>& signedIn) { player = *signedIn; });
         ASSERT_TRUE(Until([&] { return player != nullptr; }));
         EXPECT_EQ(player, AuthConnect::Player());
     }

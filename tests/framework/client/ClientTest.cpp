@@ -38,7 +38,7 @@ TEST_F(ClientTest, SignsInAndKeepsTheAccount)
     AuthConnect::GetCount({"mail"}, true,
                           [&](const auto& counts) { answers.push_back(std::to_string(counts->at(0))); });
     AuthConnect::Login("bob", "wrong",
-                       [&](const PlayerPtr& player) { answers.push_back(player ? "in" : "out"); });
+                       [&](const Result<PlayerPtr>& player) { answers.push_back(player ? "in" : "out"); });
     EXPECT_TRUE(Until([&] { return answers.size() == 6; }));
     EXPECT_THAT(answers, testing::UnorderedElementsAre("1.1", "ok", "False", "free", "0", "out"));
     EXPECT_EQ(AuthConnect::Player()->Instance().Write(),

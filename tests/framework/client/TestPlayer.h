@@ -14,13 +14,15 @@ struct TestOwner : NamespaceListener
 {
     void OnConnect(bool success) override { notices += success ? "connect " : "no connect "; }
     void OnReconnecting() override { notices += "reconnecting "; }
-    void OnReconnect(bool success) override
-    {
-        notices += success ? "reconnect " : "no reconnect ";
-        if (reconnected)
-            reconnected();
-    }
+    void OnReconnect(bool success) override { notices += success ? "reconnect " : "no reconnect "; }
     void OnDisconnect() override { notices += "disconnect "; }
+    void OnSessionBegin() override
+    {
+        sessions += "begin ";
+        if (begun)
+            begun();
+    }
+    void OnSessionEnd() override { sessions += "end "; }
     void OnError(const std::string& message) override { notices += "error:" + message + " "; }
     Value OnEvent(uint8_t event, std::span<const Value> parameters) override
     {
@@ -39,7 +41,8 @@ struct TestOwner : NamespaceListener
     }
 
     std::string notices;
-    std::function<void()> reconnected;
+    std::string sessions;
+    std::function<void()> begun;
 
 private:
     std::mutex mutex;
@@ -58,8 +61,8 @@ public:
         client.ReconnectTimes = 1 << 30;
         client.listener = &owner;
         client.Of(0).listener = &root;
-        // As the account does after a cut.
-        root.reconnected = [this] { SignIn(); };
+        // As the account does.
+        root.begun = [this] { SignIn(); };
         client.Of(probe).listener = &channel;
     }
 
@@ -103,7 +106,6 @@ public:
         }));
         client.Of(0).Connect();
         ASSERT_TRUE(Until([this] { return root.notices == "connect "; }));
-        SignIn();
         ASSERT_TRUE(Until([this] { return isSignedIn; }));
         client.Of(probe).Connect("a=b");
         ASSERT_TRUE(Until([this] { return channel.notices == "connect "; }));

@@ -51,7 +51,7 @@ protected:
         ASSERT_TRUE(Until([&] { return isReady; }));
         Logic::PlayerPtr player;
         Logic::AuthConnect::Auth(server.Token(),
-                                 [&](const Logic::PlayerPtr& signedIn) { player = signedIn; });
+                                 [&](const Result<Logic::PlayerPtr>& signedIn) { player = *signedIn; });
         ASSERT_TRUE(Until([&] { return player != nullptr; }));
 
         game::Global::OnLoginSuccess();

@@ -173,16 +173,9 @@ TEST_F(MapSession, WhatADamagedPacketBrokeIsMendedByTheNextSoundOne)
     WaitFor("the account", [&] { return ann.Count("account") == id; });
 
     // One that says that the player is signed out. The server knows nothing of it.
-    const auto signIns = [&] {
-        int count = 0;
-        for (const Json& entry : server.Log("kind=frame&server=game"))
-            for (size_t i = 0; i < entry["details"]["packets"].Count(); i++)
-                count += entry["details"]["packets"][i]["data"][1].ToText() == server.Token() + ":ann";
-        return count;
-    };
-    const int before = signIns();
     server.Control("push?type=disconnect&namespace=0");
-    WaitFor("the sign-in", [&] { return signIns() > before; });
+    WaitFor("the end of the session", [&] { return ann.Count("account") == 0; });
+    WaitFor("the next sign-in", [&] { return ann.Count("account") == id; });
     ann.Join();
 }
 

@@ -93,3 +93,52 @@ TEST_F(Battles, TheServerMayEndWhatABattleLivesOn)
     RightClickUntil(ada, "-3,0", [&] { return Count(Seen(ada), "unit -3,0 ") == 2; });
     AwaitAgreement(ada, map);
 }
+
+// Whoever is signed in once more in the middle of a battle has lost his seat in the map, though no line was
+// cut.
+TEST_F(Battles, ASecondSignInLeadsBackOntoTheMap)
+{
+    const OnlinePlayer& ada = AddPlayer("ada");
+    TakeSide(ada);
+    Join(ada, Endless);
+    const std::string map = AwaitBattle(ada, "PVE");
+    const auto connects = [&] {
+        int count = 0;
+        for (const Json& entry : servers.Log("kind=frame&server=game"))
+            for (size_t i = 0; i < entry["details"]["packets"].Count(); i++)
+                if (const Json packet = entry["details"]["packets"][i]; packet["type"].ToText() == "connect")
+                    count += packet["path"][0].ToInt() == 4;
+        return count;
+    };
+    const int before = connects();
+    servers.Control("push?type=disconnect&namespace=0");
+    WaitUntil("the second sign-in", [&] { return connects() > before; });
+    ada.Ask("look -3,0");
+    RightClickUntil(ada, "-3,0", [&] { return Count(Seen(ada), "unit -3,0 ") == 2; });
+    AwaitAgreement(ada, map);
+}
+
+// A battle has opened the TCP transport, which is back before the one that carries the chat's token.
+TEST_F(Battles, TheChatOutlivesANewCenterServer)
+{
+    const OnlinePlayer& ada = AddPlayer("ada");
+    const OnlinePlayer& bob = AddPlayer("bob");
+    BeginDuel(ada, bob);
+    LeaveByQuestion(ada);
+    for (const OnlinePlayer& player : players)
+    {
+        AwaitCoverGone(player, "Main");
+        player.Await("state chat.channel", testing::HasSubstr("global"));
+    }
+    const auto sessions = [&] {
+        return servers.Log("kind=session&server=center&transport=websocket").size();
+    };
+    const size_t before = sessions();
+    servers.Control("delay?server=center&transport=websocket&ms=400");
+    servers.Control("forget?server=center");
+    WaitUntil("both lines", [&] { return sessions() == before + 2; });
+    servers.Control("clear");
+    Open(ada, "showMessagePage", "messagePage");
+    Say(ada, "still there?");
+    bob.Await("state chat.data", testing::HasSubstr("still there?"));
+}

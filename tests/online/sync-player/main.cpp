@@ -21,7 +21,7 @@ namespace {
 
 void SignIn(const std::string& token)
 {
-    const auto enterLobby = [](const PlayerPtr&) {
+    const auto enterLobby = [](const Result<PlayerPtr>&) {
         SceneConnect::Connect([](bool) { std::cout << "{}" << std::endl; });
     };
     Client::Listener()

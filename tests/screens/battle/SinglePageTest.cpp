@@ -63,6 +63,25 @@ TEST(SinglePage, CountsThePlayerInAndShowsTheTimePlayed)
     });
 }
 
+TEST(SinglePage, EscapeClosesWhatIsOpenAndElseAsks)
+{
+    PlayFresh([] {
+        PlayedBattle game;
+        game.Enter();
+        game.Use("showSort");
+        std::string seen;
+        for (int i = 0; i < 4; i++)
+        {
+            game.Play(0.5);
+            seen += game.Shows("Quit the game?") ? "question "
+                    : game.Shows("|Ranking|")    ? "ranking "
+                                                 : "battle ";
+            game.Press(Key::Escape);
+        }
+        EXPECT_EQ(seen, "ranking battle question battle ");
+    });
+}
+
 TEST(SinglePage, TheMenuOffersWhatABuildCanBecome)
 {
     PlayFresh([] {

@@ -40,7 +40,7 @@ void Lumbrel::Connect()
 {
     LogTools::Process("[ LUMBREL ] connect");
     isMissed = false;
-    EachJoined([](LumbrelProxy& proxy) { proxy.isTokenDue = true; });
+    EachJoined([this](LumbrelProxy& proxy) { SetAuth(proxy); });
     if (StartConnect())
         WebSocket(url);
 }
@@ -118,7 +118,7 @@ void Lumbrel::OnSession(ProtocolConn& conn)
 {
     Introduce(conn, LumbrelType::Application);
     EachJoined([&](LumbrelProxy& proxy) {
-        if (!proxy.token || !proxy.isTokenDue)
+        if (!proxy.waitAuth)
             return;
         LogTools::Info("onAuth send auth:{0}", proxy.no);
         SendToken(conn, proxy);
@@ -169,9 +169,8 @@ void Lumbrel::OnConnect(bool success)
 void Lumbrel::OnReconnecting()
 {
     EachJoined([](LumbrelProxy& proxy) {
-        proxy.isTokenDue = true;
         proxy.listener.OnReconnecting();
-        if (proxy.token)
+        if (!proxy.token.empty())
             proxy.WaitForAuth();
     });
 }
@@ -188,10 +187,8 @@ void Lumbrel::OnDisconnect()
 
 void Lumbrel::SetAuth(LumbrelProxy& proxy)
 {
-    if (!proxy.token || proxy.token->empty())
-        return;
-    proxy.isTokenDue = true;
-    if (!IsConnected())
+    proxy.waitAuth = !proxy.token.empty();
+    if (!proxy.waitAuth || !IsConnected())
         return;
     LogTools::Info("setAuth send auth:{0}=>{1}", proxy.no, "");
     if (ProtocolConn* conn = SelectConn(proxy.protocolType))
@@ -203,9 +200,8 @@ void Lumbrel::SendToken(ProtocolConn& conn, LumbrelProxy& proxy)
     if (proxy.protocolType == ProtocolType::Safe && conn.type != ProtocolType::Safe)
         return;
     constexpr int64_t timeToAnswer = 4000;
-    proxy.isTokenDue = false;
     proxy.patience.OnAsked(LocalTimestamp(), timeToAnswer);
-    Send(conn, LumbrelType::Auth, static_cast<char>(proxy.no) + *proxy.token);
+    Send(conn, LumbrelType::Auth, static_cast<char>(proxy.no) + proxy.token);
 }
 
 void Lumbrel::SendEvent(const LumbrelProxy& proxy, uint8_t event, std::string_view body,

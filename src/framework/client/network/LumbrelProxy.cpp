@@ -51,7 +51,7 @@ void LumbrelProxy::Auth(std::string newToken)
 
 void LumbrelProxy::WaitForAuth()
 {
-    waitAuth = !token->empty();
+    waitAuth = !token.empty();
     if (plugin)
         plugin->OnAuthWait();
 }
@@ -67,7 +67,7 @@ void LumbrelProxy::OnAuthSuccess()
 // Who brings no other token tries again with this one: the server may only have been in trouble.
 void LumbrelProxy::OnAuthRefresh(const std::string& reason)
 {
-    waitAuth = token && !token->empty();
+    waitAuth = !token.empty();
     if (plugin)
         plugin->OnAuthRefresh(reason);
 }

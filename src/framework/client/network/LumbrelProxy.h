@@ -102,10 +102,9 @@ private:
 
     // Main thread.
     bool join = false;
-    std::optional<std::string> token; // none while the service needs none
-    bool waitAuth = false;
-    bool isTokenDue = false; // the next transport that may carry the token has to bring it
-    Patience patience;       // with a token that is not accepted
+    std::string token;     // empty while the service needs none
+    bool waitAuth = false; // the server has not accepted it yet
+    Patience patience;     // with a token that is not accepted
 };
 
 }

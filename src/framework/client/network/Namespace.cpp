@@ -54,9 +54,9 @@ std::vector<Namespace*> Namespace::Children() const
     return children;
 }
 
-std::vector<Namespace*> Namespace::Descendants() const
+std::vector<Namespace*> Namespace::Tree()
 {
-    std::vector<Namespace*> all = Children();
+    std::vector<Namespace*> all = {this};
     for (size_t i = 0; i < all.size(); i++)
         std::ranges::copy(all[i]->Children(), std::back_inserter(all));
     return all;
@@ -98,7 +98,7 @@ void Namespace::Reconnect()
 void Namespace::End()
 {
     state = ConnectionState::Disconnected;
-    needConnect = needConnect && (isVital || nsp.empty());
+    needConnect = needConnect && isVital;
     patience.OnFailed(client.LocalTimestamp());
 }
 
@@ -107,15 +107,10 @@ void Namespace::AskAgain(int64_t now)
     std::optional<std::string> same;
     {
         std::lock_guard lock(client.tree);
-        const bool isMissed = (isVital || nsp.empty()) && state != ConnectionState::Connected;
-        if (!needConnect || !isMissed || !patience.IsOver(now))
+        if (!needConnect || !isVital || IsConnected() || !patience.IsOver(now))
             return;
-        const bool isEnded = state == ConnectionState::Disconnected;
-        if (!isEnded)
-            patience.OnFailed(now);
-        // Then its owner signs in again, and all below it follow.
-        if (nsp.empty() && isEnded)
-            state = ConnectionState::Reconnecting;
+        if (state != ConnectionState::Disconnected)
+            patience.OnFailed(now); // it was not answered
         same = query;
     }
     ::Log::Warning("Namespace {0} is asked for again", nsp.empty() ? 0 : uint8_t(nsp[0]));

@@ -97,13 +97,14 @@ private:
     void End();
     // Here and below. The calls that left in the session fail now, other requests wait for their time limit.
     void EndSession();
-    // Asks again for a vital one that is not there. The root is vital, too.
+    // Asks again for a vital one that is not there.
     void AskAgain(int64_t now);
     // Wanted, but not yet connected on the present line.
     bool IsAwaited() const;
     bool IsPending(int32_t id) const;
     std::vector<Namespace*> Children() const;
-    std::vector<Namespace*> Descendants() const;
+    // This one and all below it.
+    std::vector<Namespace*> Tree();
     void Queue(DataType type, int32_t id, Value data);
     // None when the channel is not connected.
     std::optional<NsData> Event(uint8_t event, ValueArray parameters, Callback callback, NeedSync sync,

@@ -141,8 +141,6 @@ void Namespace::DispatchSync(const NsData& packet, Arrival arrival)
 
 void Namespace::OnRefused(ConnectionState during)
 {
-    // Closed, so that the next Connect is sent. The root stays wanted: every new line asks for it again.
-    if (!nsp.empty())
     {
         std::lock_guard lock(client.tree);
         End();

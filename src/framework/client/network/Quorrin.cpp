@@ -100,9 +100,8 @@ void Quorrin::OnReconnecting()
 {
     LogTools::Info("quorrin reconnecting");
     root.EndSession();
-    root.Tell([](NamespaceListener& owner) { owner.OnReconnecting(); });
-    for (Namespace* ns : root.Descendants())
-        if (ns->NeedConnect())
+    for (Namespace* ns : root.Tree())
+        if (ns == &root || ns->NeedConnect())
             ns->Tell([](NamespaceListener& owner) { owner.OnReconnecting(); });
 }
 
@@ -253,8 +252,7 @@ void Quorrin::SendPackets(const Namespace& ns, const std::vector<NsData>& packet
 void Quorrin::OnTimeout()
 {
     const int64_t now = LocalTimestamp();
-    root.Expire(now);
-    for (Namespace* ns : root.Descendants())
+    for (Namespace* ns : root.Tree())
         ns->Expire(now);
 }
 
@@ -262,11 +260,9 @@ void Quorrin::AskAgain()
 {
     if (!IsConnected())
         return;
-    root.AskAgain(LocalTimestamp());
-    if (!root.IsConnected())
-        return;
-    for (Namespace* ns : root.Descendants())
-        ns->AskAgain(LocalTimestamp());
+    for (Namespace* ns : root.Tree())
+        if (ns == &root || root.IsConnected())
+            ns->AskAgain(LocalTimestamp());
 }
 
 }

@@ -11,7 +11,7 @@ namespace Qel::Corvane::Network {
 class Quorrin final : public Client
 {
 public:
-    Quorrin() : Client("/quorrin.socket") {}
+    Quorrin() : Client("/quorrin.socket") { root.isVital = true; }
     ~Quorrin() override { CloseTransports(); }
 
     void Connect(const std::string& url);

@@ -64,7 +64,9 @@ Task<PlayerPtr> SignIn(SocialManager::Platform platform, const Message& message)
         return Tasks::Done(SignInOffline(message));
     using SocialManager::AuthType;
     const TaskSource<PlayerPtr> source;
-    const auto onPlayer = [source](const PlayerPtr& player) { source.Finish(player); };
+    const auto onPlayer = [source](const Result<PlayerPtr>& player) {
+        source.Finish(player ? *player : nullptr);
+    };
     const std::string channel(SocialManager::ChannelName(platform));
     switch (*SocialManager::AuthTypeOf(platform))
     {

@@ -53,26 +53,24 @@ Task<bool> ConnectAccount()
     co_return co_await isOpen;
 }
 
-// Neither a player nor a refusal when the server has not answered.
-struct SignInAnswer
+using SignInAnswer = Result<PlayerPtr>;
+
+// Silence is none.
+bool IsRefusal(const SignInAnswer& answer)
 {
-    PlayerPtr player;
-    bool isRefused = false;
-};
+    return !answer && answer.ErrorText() != "timeout" && answer.ErrorText() != "no connect";
+}
 
 // Without a token, as a guest.
 Task<SignInAnswer> Authenticate(const std::optional<std::string>& token)
 {
     const TaskSource<SignInAnswer> source;
-    const auto done = [source](const PlayerPtr& player) { source.Finish(SignInAnswer{player}); };
-    const auto failed = [source](const std::string& error) {
-        source.Finish(SignInAnswer{nullptr, error != "timeout" && error != "no connect"});
-    };
+    const auto answered = [source](const SignInAnswer& answer) { source.Finish(answer); };
     if (token)
-        AuthConnect::Auth(*token, done, failed);
+        AuthConnect::Auth(*token, answered);
     else
-        AuthConnect::Guest(done, failed);
-    return Tasks::ResultOr(source.GetTask(), SignInAnswer());
+        AuthConnect::Guest(answered);
+    return Tasks::ResultOr(source.GetTask(), SignInAnswer(Error{"no connect"}));
 }
 
 bool HasSetToken()
@@ -145,7 +143,7 @@ Task<> LogIn(std::string given, TokenCallback callback)
     const SignInAnswer answer = co_await Authenticate(token);
     if (run != state.run)
         co_return;
-    if (!answer.player && (!answer.isRefused || !Corvane::Client::Connected()))
+    if (!answer && (!IsRefusal(answer) || !Corvane::Client::Connected()))
     {
         // The wish stays. A new line carries it out; on this one the server has not answered, or has refused
         // the channel.
@@ -156,10 +154,10 @@ Task<> LogIn(std::string given, TokenCallback callback)
         co_return;
     }
     state.pending = nullptr;
-    if (answer.player)
+    if (answer)
     {
         const bool isGuest = IsOfGuest(token);
-        SaveLoginToken(answer.player);
+        SaveLoginToken(*answer);
         // The server may have given him a new one.
         if (isGuest)
             KeepToken(LoginTokens::guest);
@@ -176,18 +174,18 @@ Task<> LogInGuest()
     const bool isOpen = co_await OpenAccount(run);
     const Result<std::string> kept = LoginTokens::Get(LoginTokens::guest);
     const bool isNew = kept && kept->empty();
-    SignInAnswer answer;
+    SignInAnswer answer = Error{"no connect"};
     if (isOpen && kept)
         answer = co_await Authenticate(isNew ? std::nullopt : std::optional(*kept));
     if (run != LoginRun())
         co_return;
-    if (answer.player)
+    if (answer)
     {
-        SaveLoginToken(answer.player);
+        SaveLoginToken(*answer);
         KeepToken(LoginTokens::guest);
         co_return;
     }
-    GetLoginState().isGuestShutOut = !kept || (!isNew && answer.isRefused);
+    GetLoginState().isGuestShutOut = !kept || (!isNew && IsRefusal(answer));
     Tell(SystemMessage::Ids().LoginFail);
 }
 

@@ -23,6 +23,7 @@ struct Service : ServiceListener, ServicePlugin
     }
     void OnReconnect(bool success) override { notices += success ? "reconnect " : "no reconnect "; }
     void OnDisconnect() override { notices += "disconnect "; }
+    void OnSessionBegin() override { sessions++; }
     void OnAuthRefresh(const std::string& reason) override { notices += "refresh:" + reason + " "; }
     void OnAuthSuccess() override { notices += "authorised "; }
     void OnAuthWait() override { notices += "wait "; }
@@ -52,6 +53,7 @@ struct Service : ServiceListener, ServicePlugin
     }
 
     std::string notices;
+    int sessions = 0;
     size_t countAtCut = 0;
 
 private:
@@ -200,6 +202,35 @@ TEST(Lumbrel, ALostTransportThatStaysSilentHoldsNothingUp)
     server.Control("ignore?server=center&transport=tcp");
     server.Control("cut?server=center&transport=tcp");
     EXPECT_TRUE(center.Until([&] { return center.service.notices == "connect reconnecting reconnect "; }));
+}
+
+TEST(Lumbrel, TriesAgainUntilTheTokenIsAcceptedAndSendsNothingBefore)
+{
+    StandIn server;
+    Center center;
+    int64_t later = 0;
+    center.client.LocalTimestamp = [&later] { return Clock::UnixMilliseconds() + later; };
+    center.client.SwitchConnect(server.Url("center"));
+    center.proxy.SetProtocolType(ProtocolType::Safe);
+    constexpr int token = 6;
+    server.Control("refuse?server=center&count=1");
+    server.Control(Format("ignore?server=center&code={0}", token));
+    center.proxy.Auth("test-token");
+    center.proxy.Join();
+    center.proxy.SendObject(1, ValueArray{1});
+    ASSERT_TRUE(center.Until([&] { return center.service.notices.ends_with("no connect "); }));
+    const auto askAgain = [&] {
+        later += 10000;
+        center.client.AskAgain();
+    };
+    askAgain();
+    ASSERT_TRUE(center.Until([&] { return !server.Log("kind=ignored").empty(); }));
+    server.Control("clear");
+    EXPECT_EQ(Frames(server, "websocket", "relay"), 0);
+    ASSERT_EQ(center.service.sessions, 0);
+    askAgain();
+    EXPECT_TRUE(center.Until([&] { return center.service.Count() == 1; }));
+    EXPECT_GE(center.service.sessions, 1);
 }
 
 TEST(Lumbrel, DeliversWhatCameBeforeACutBeforeItTellsOfTheCut)

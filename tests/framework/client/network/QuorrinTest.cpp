@@ -150,6 +150,40 @@ TEST(Quorrin, AConnectionIsNotToldOnceItIsBeingMadeAnew)
     EXPECT_EQ(player.root.notices, "reconnecting reconnect ");
 }
 
+TEST(Quorrin, ASessionEndsWithAllBelowItAndBeginsWithEachConfirmation)
+{
+    StandIn server;
+    TestPlayer player;
+    ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
+    Namespace& channel = player.client.Of(probe);
+    const auto expectNext = [&](const std::string& wanted) {
+        EXPECT_TRUE(player.Until([&] { return player.channel.sessions.size() >= wanted.size(); }));
+        EXPECT_EQ(std::exchange(player.channel.sessions, ""), wanted);
+    };
+    expectNext("begin ");
+    server.Control("push?namespace=120&type=connect");
+    expectNext("end begin ");
+
+    std::string heard;
+    server.Control("ignore?server=game&code=48&count=1");
+    channel.Call(echo, {1},
+                 [&](const Result<Value>& answer) { heard += answer ? "answer " : answer.ErrorText(); });
+    ASSERT_TRUE(player.Until([&] { return !server.Log("kind=ignored").empty(); }));
+    server.Control("push?namespace=0&type=disconnect");
+    expectNext("end ");
+    EXPECT_EQ(heard, "no connect");
+
+    // The owner signs in again, and what stood on the first sign-in follows.
+    player.now += 2000;
+    player.client.AskAgain();
+    expectNext("begin ");
+    server.Control("cut");
+    expectNext("end begin ");
+    channel.Disconnect();
+    EXPECT_TRUE(player.Until([&] { return player.channel.notices.ends_with("disconnect "); }));
+    EXPECT_EQ(player.channel.sessions, "");
+}
+
 TEST(Quorrin, GivesUpOnAServerThatOnlyListens)
 {
     StandIn server;

@@ -12,10 +12,13 @@ public:
     static const FieldTable& Fields();
 
     Signal<> clicked;
+    // Escape clicks the topmost of these, see BackKey.
+    bool IsBack() const { return isBack; }
 
     void OnClick(const PointerEvent&) override;
 
 private:
     Ref<SceneObject> receiver;
     std::string method;
+    bool isBack = false;
 };

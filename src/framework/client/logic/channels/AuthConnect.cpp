@@ -52,10 +52,10 @@ void SignInAgain(const std::string& token)
     TimedCalls::CancelAll(state.signIn);
     if (state.token != token || token.empty())
         return;
-    AuthConnect::Auth(token, {}, [token, &state](const std::string& error) {
-        if (error == "no connect")
+    AuthConnect::Auth(token, [token, &state](const Result<PlayerPtr>& player) {
+        if (player || player.ErrorText() == "no connect")
             return;
-        if (error != "timeout" && ++state.refusals == mostRefusals)
+        if (player.ErrorText() != "timeout" && ++state.refusals == mostRefusals)
             return state.listener.OnRefused.Raise();
         TimedCalls::Once(state.signIn, "SignIn", retrySeconds, [token] { SignInAgain(token); });
     });

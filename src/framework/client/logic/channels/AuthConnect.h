@@ -37,9 +37,8 @@ private:
 // connected is dropped, with its callback.
 namespace AuthConnect {
 
-// None when the sign-in failed.
-using PlayerCallback = std::function<void(const PlayerPtr& player)>;
-using ErrorCallback = std::function<void(const std::string& error)>;
+// Gets the player, or why the sign-in failed: the text of a refusal, "timeout" or "no connect".
+using PlayerCallback = std::function<void(const Result<PlayerPtr>& player)>;
 using TextCallback = std::function<void(const std::optional<std::string>& text)>;
 using Preferences = std::map<std::string, Value>;
 
@@ -60,10 +59,9 @@ void Logout();
 // Kept, and told again at each connect.
 void Location(std::string language, int32_t hoursFromUtc);
 
-// With `failed`, an error goes there instead: the text of a refusal, or "timeout".
-void Auth(const std::string& token, PlayerCallback callback, ErrorCallback failed = {});
+void Auth(const std::string& token, PlayerCallback callback);
 void Login(const std::string& userName, const std::string& password, PlayerCallback callback);
-void Guest(PlayerCallback callback, ErrorCallback failed = {}); // an error never reaches `callback`
+void Guest(PlayerCallback callback);
 void Oauth(const std::string& channel, const std::string& code, const std::string& state,
            PlayerCallback callback);
 void AppOauth(const std::string& channel, const std::string& openId, const std::string& accessToken,

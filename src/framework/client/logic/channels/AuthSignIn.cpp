@@ -21,12 +21,14 @@ Json TextsOf(const Value& record)
     return object;
 }
 
-// Throws for an answer without a user record; then nothing has changed.
-PlayerPtr ParseUser(const Value& answer)
+Result<PlayerPtr> ParseUser(const Result<Value>& answer)
 {
-    if (answer.At(0).GetKind() != Value::Kind::Map)
-        throw DataError("the answer to a sign-in holds no user");
-    const Json user = TextsOf(answer.At(0));
+    if (!answer)
+        return Error{answer.ErrorText()};
+    const Value* record = answer->Find(0);
+    if (!record || record->GetKind() != Value::Kind::Map)
+        return Error{"the answer to a sign-in holds no user"};
+    const Json user = TextsOf(*record);
     const std::string token = user["token"].ToText();
     // Pages, chat and team show the profile, where a secret has no place.
     user.Remove("token");
@@ -43,41 +45,31 @@ PlayerPtr ParseUser(const Value& answer)
     return state.player;
 }
 
-void SignIn(AuthEvent::Code event, ValueArray arguments, AuthConnect::PlayerCallback callback,
-            AuthConnect::ErrorCallback failed = {})
+void SignIn(AuthEvent::Code event, ValueArray arguments, AuthConnect::PlayerCallback callback)
 {
-    AuthState::Get().listener.Call(
-        event, std::move(arguments),
-        [event, callback = std::move(callback), failed = std::move(failed)](const Result<Value>& answer) {
-            AuthState& state = AuthState::Get();
-            if (event == AuthEvent::AppOauth)
-                LogTools::Info("app oauth: {0}", answer ? answer->Size() : 0);
-            else if (event == AuthEvent::AppOfflineOauth)
-                LogTools::Info("app offline oauth: ");
-            const bool isByPlatform = event >= AuthEvent::Oauth;
-            if (!isByPlatform)
-                state.realInfo.NeedRefresh = true;
-            if (!answer)
-            {
-                if (failed)
-                    failed(answer.ErrorText());
-                else if (callback && event != AuthEvent::Guest)
-                    callback(nullptr);
-                return;
-            }
-            const PlayerPtr player = ParseUser(*answer);
-            if (event == AuthEvent::Auth)
-                state.listener.Ns().OnAuthSuccess();
-            if (callback)
-                callback(player);
-        });
+    AuthState::Get().listener.Call(event, std::move(arguments),
+                                   [event, callback = std::move(callback)](const Result<Value>& answer) {
+                                       AuthState& state = AuthState::Get();
+                                       if (event == AuthEvent::AppOauth)
+                                           LogTools::Info("app oauth: {0}", answer ? answer->Size() : 0);
+                                       else if (event == AuthEvent::AppOfflineOauth)
+                                           LogTools::Info("app offline oauth: ");
+                                       const bool isByPlatform = event >= AuthEvent::Oauth;
+                                       if (!isByPlatform)
+                                           state.realInfo.NeedRefresh = true;
+                                       const Result<PlayerPtr> player = ParseUser(answer);
+                                       if (player && event == AuthEvent::Auth)
+                                           state.listener.Ns().OnAuthSuccess();
+                                       if (callback)
+                                           callback(player);
+                                   });
 }
 
 }
 
-void AuthConnect::Auth(const std::string& token, PlayerCallback callback, ErrorCallback failed)
+void AuthConnect::Auth(const std::string& token, PlayerCallback callback)
 {
-    SignIn(AuthEvent::Auth, {token}, std::move(callback), std::move(failed));
+    SignIn(AuthEvent::Auth, {token}, std::move(callback));
 }
 
 void AuthConnect::Login(const std::string& userName, const std::string& password, PlayerCallback callback)
@@ -85,9 +77,9 @@ void AuthConnect::Login(const std::string& userName, const std::string& password
     SignIn(AuthEvent::Login, {userName, password}, std::move(callback));
 }
 
-void AuthConnect::Guest(PlayerCallback callback, ErrorCallback failed)
+void AuthConnect::Guest(PlayerCallback callback)
 {
-    SignIn(AuthEvent::Guest, {}, std::move(callback), std::move(failed));
+    SignIn(AuthEvent::Guest, {}, std::move(callback));
 }
 
 void AuthConnect::Oauth(const std::string& channel, const std::string& code, const std::string& state,
