@@ -194,6 +194,23 @@ TEST(SinglePage, AHandThatIsBusyTakesNoCardUnseen)
     });
 }
 
+TEST(SinglePage, NothingOnTheLandIsOrderedThroughTheCards)
+{
+    PlayFresh([] {
+        PlayedBattle game;
+        game.Enter();
+        game.Drag({780, 400}, {780, 280});
+        GainLevel(game);
+        ASSERT_TRUE(Pointer::IsOverInterface(game.PlaceOfCell(south)));
+        game.Drag(game.PlaceOfCell(keep), game.PlaceOfCell(south));
+        game.Play(0.5);
+        EXPECT_TRUE(game.Match().uList.empty());
+        game.Drag(game.PlaceOfCell(keep), game.PlaceOfCell(north));
+        game.Play(0.5);
+        EXPECT_FALSE(game.Match().uList.empty());
+    });
+}
+
 TEST(SinglePage, AClickOnASkillTellsHowToCastIt)
 {
     PlayFresh([] {
