@@ -184,6 +184,11 @@ TEST_F(Battles, ABattleThatWasLeftCannotBeEnteredAgain)
     Join(ada, Endless);
     EXPECT_NE(AwaitBattle(ada, "PVE"), map);
     ada.Await("state common.user.userId", "ada");
+    for (const char* round : {"1", "2"})
+    {
+        servers.Control("push?namespace=50&event=158", R"([["timedown", {"cell": [0, 0]}, "1"]])");
+        ada.Await("state round", round);
+    }
     servers.Control("push?namespace=50&event=156",
                     R"([[2, 95, 4, [["ada", "Ada", "2", 0, 70, 3, [["user", "1", 50]]],
                                                                   ["bob", "Bob", "3", 0, 200, 9, []]]]])");

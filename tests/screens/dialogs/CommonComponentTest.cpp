@@ -121,6 +121,9 @@ TEST(CommonComponent, SettingsTakeEffectAtOnce)
         EXPECT_EQ(Game::GetFrameRate(), 120);
         game.Use("changeQuality");
         game.Draw("settings-open");
+        game.Press(Key::Escape);
+        EXPECT_THAT(game.Texts(), AllOf(HasSubstr("|Quality|"), Not(HasSubstr("|High|")))) << "only the list";
+        game.Use("changeQuality");
         game.Choose("Low");
         EXPECT_EQ(Game::GetQuality(), 0);
         game.Use("changeFull");

@@ -196,6 +196,11 @@ private:
 
 }
 
+std::vector<const FieldTable*> MapTables()
+{
+    return {&CampaignMap::Fields()};
+}
+
 // Map n becomes its eight files "Maps/n-b" ... and the template "Terrains/n".
 void PackMaps(SourceFile& file)
 {

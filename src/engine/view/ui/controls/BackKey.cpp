@@ -2,7 +2,7 @@
 
 #include "engine/tree/SceneObject.h"
 #include "engine/view/ui/Pointer.h"
-#include "engine/view/ui/controls/Button.h"
+#include "engine/view/ui/controls/UiControl.h"
 #include "engine/view/ui/layout/Canvas.h"
 
 namespace BackKey {
@@ -13,17 +13,17 @@ static SceneObject* FindTopmost(SceneObject& object)
         if (object.Child(i)->IsActive())
             if (SceneObject* found = FindTopmost(*object.Child(i)))
                 return found;
-    const Button* button = object.Find<Button>();
-    return button && button->IsBack() ? &object : nullptr;
+    const UiControl* control = object.Find<UiControl>();
+    return control && control->IsBack() ? &object : nullptr;
 }
 
 bool Press()
 {
     const std::vector<Canvas*>& canvases = Canvas::All();
     for (size_t i = canvases.size(); i-- > 0;)
-        if (SceneObject* button = FindTopmost(canvases[i]->Object()))
+        if (SceneObject* control = FindTopmost(canvases[i]->Object()))
         {
-            Pointer::Click(*button);
+            Pointer::Click(*control);
             return true;
         }
     return false;

@@ -3,8 +3,8 @@
 // Escape, which leads back out of whatever was opened last.
 namespace BackKey {
 
-// Clicks the topmost button that is marked as a way back. One that is covered or has only just appeared keeps
-// the key as well, so that nothing below it closes. False when there is none.
+// Clicks the topmost control that is a way back. One that is covered or has only just appeared keeps the key
+// as well, so that nothing below it closes. False when there is none.
 bool Press();
 
 }

@@ -12,8 +12,7 @@ public:
     static const FieldTable& Fields();
 
     Signal<> clicked;
-    // Escape clicks the topmost of these, see BackKey.
-    bool IsBack() const { return isBack; }
+    bool IsBack() const override { return isBack; }
 
     void OnClick(const PointerEvent&) override;
 
