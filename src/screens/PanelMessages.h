@@ -32,6 +32,7 @@ struct ChatComponentMessage
     Qel::NewId LeaveLegion;  // none
     Qel::NewId JoinIdentity; // string: identity key
     Qel::NewId UpdateFriend; // none
+    Qel::NewId CloseModal;   // none
 };
 
 struct FriendComponentMessage

@@ -181,8 +181,8 @@ TEST_F(PackerTest, ChecksPagesAgainstWhatTheyRegister)
 {"id": "row", "components": [{"TextHelper": {"dataKey": "own"}}]}]}])");
     const std::string told = Run();
     for (const char* mistake :
-         {"Login.json: line 3: ButtonHelper.eventKey names \"loginGest\", which the page has not registered; "
-          "the nearest is \"loginGuest\"",
+         {"Login.json: line 3: ButtonHelper.eventKey names \"loginGest\", which the page has not registered "
+          "with PageKeys::AddEvents; the nearest is \"loginGuest\"",
           "Login.json: line 3: ButtonHelper.childRefreshKey \"a\" stands here twice",
           "Part.json: line 2: TextHelper.dataKey names \"titel\", which the page has not registered; the "
           "nearest "
@@ -292,16 +292,22 @@ TEST_F(PackerTest, ReportsATableThatDisagreesWithAMap)
         {"id": 2, "mapId": 12, "people": 1, "initConfig": [
             {"dataType": 5, "position": "0,0", "identity": 1, "template": 2}]},
         {"id": 3, "mapId": 12, "people": 6, "initConfig": [
-            {"dataType": 5, "position": "0,0", "identity": 1, "template": 1}]}])");
+            {"dataType": 5, "position": "0,0", "identity": 1, "template": 1}]},
+        {"id": 4, "mapId": 4, "people": 2, "initConfig": [
+            {"dataType": 5, "position": "-1,0", "identity": 1, "template": 1},
+            {"dataType": 5, "position": "1,0", "identity": 2, "template": 1}]}])");
     Author("maps/Campaign.json", R"([{"id": 1, "half": [1, 0], "land": ["O~~"], "sites": [[-1, 0]]},
+        {"id": 4, "half": [1, 0], "land": ["O~O"], "sites": [[-1, 0], [1, 0]]},
         {"id": 99, "half": [0, 0], "land": ["."]}])");
     const std::string said = Run();
-    for (const char* line : {"line 1: map 1: the table mapChallenge has 2 sites",
-                             "line 2: map 99: the table mapChallenge has no row with this mapId",
-                             "there is no map 12, which the table mapChallenge names",
-                             "mapChallenge.json: line 1: owner 2 must have one keep, not 0",
-                             "mapChallenge.json: line 4: the player's keep must have level 1",
-                             "mapChallenge.json: line 6: \"people\" must be 1, as many as own a keep"})
+    for (const char* line :
+         {"line 1: map 1: the table mapChallenge has 2 sites",
+          "line 2: map 4: the table mapChallenge has a keep on site 1, which no road joins with the player's",
+          "line 3: map 99: the table mapChallenge has no row with this mapId",
+          "there is no map 12, which the table mapChallenge names",
+          "mapChallenge.json: line 1: owner 2 must have one keep, not 0",
+          "mapChallenge.json: line 4: the player's keep must have level 1",
+          "mapChallenge.json: line 6: \"people\" must be 1, as many as own a keep"})
         EXPECT_THAT(said, HasSubstr(line));
 }
 
@@ -354,9 +360,12 @@ TEST_F(PackerTest, DescribesWhatContentMaySet)
         return RunTool(BUILD_FOLDER "/tools/packer describe " + name + " 2>&1; echo status $?");
     };
     const std::string names = describe("");
-    for (const char* name : {"\nStarHelper\n", "\nStatePart\n", "\nLogSettings\n", "CampaignMap\n"})
+    for (const char* name :
+         {"\nStarHelper\n", "\nStatePart\n", "\nLogSettings\n", "CampaignMap\n", "\nSolid\n", "\nNote\n"})
         EXPECT_THAT(names, HasSubstr(name));
     EXPECT_THAT(describe("States"), HasSubstr("parts  list of StatePart  "));
+    EXPECT_THAT(describe("States"), HasSubstr("The game's scenes use it."));
+    EXPECT_THAT(describe("HealthBar"), HasSubstr("No scene or template of the game names it."));
     EXPECT_EQ(describe("StarHelpr"),
               "There is no class \"StarHelpr\"; the nearest is \"StarHelper\"\nstatus 1\n");
 }

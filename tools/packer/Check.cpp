@@ -64,7 +64,9 @@ void CheckObjects(const std::string& content, const std::vector<std::string_view
         CheckPage(content, path, mistakes);
     }
     for (const std::string& path : FilesOfKind(content, "maps"))
-        CheckMaps(path, mistakes);
+        // The others are played online, where the server says what stands on them.
+        if (path.ends_with("/Campaign.json"))
+            CheckMaps(path, mistakes);
     CheckMapTable(content + "/tables/mapChallenge.json", mistakes);
     Frame::Finish();
 }

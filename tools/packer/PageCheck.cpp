@@ -168,6 +168,7 @@ private:
         const std::string_view nearest = Text::Nearest(key, {known.begin(), known.end()});
         Tell(holder, index,
              field + " names \"" + key + "\", which the page has not registered" +
+                 (&known == &eventKeys ? " with PageKeys::AddEvents" : "") +
                  (nearest.empty() ? "" : "; the nearest is \"" + std::string(nearest) + "\""));
         return false;
     }

@@ -3,11 +3,21 @@
 std::span<const Step> Steps()
 {
     static constexpr Step steps[] = {
-        {"settings", PackSettings},  {"texts", PackText},        {"tables", PackTable},
-        {"templates", PackTemplate}, {"scenes", PackScene},      {"textures", PackTexture},
-        {"sprites", PackSprite},     {"drawings", PackDrawings}, {"materials", PackMaterial},
-        {"meshes", PackMesh},        {"sounds", PackSound},      {"mixers", PackMixer},
-        {"fonts", PackFont},         {"maps", PackMaps},         {"graphs", PackGraph},
+        {"settings", PackSettings, SettingsTables},
+        {"texts", PackText},
+        {"tables", PackTable},
+        {"templates", PackTemplate},
+        {"scenes", PackScene},
+        {"textures", PackTexture},
+        {"sprites", PackSprite, SpriteTables},
+        {"drawings", PackDrawings, DrawingTables},
+        {"materials", PackMaterial},
+        {"meshes", PackMesh, MeshTables},
+        {"sounds", PackSound, NoteTables},
+        {"mixers", PackMixer},
+        {"fonts", PackFont},
+        {"maps", PackMaps, MapTables},
+        {"graphs", PackGraph},
     };
     return steps;
 }

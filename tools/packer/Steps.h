@@ -12,10 +12,17 @@ struct Step
 {
     std::string_view folder;
     void (*pack)(SourceFile& file);
+    // What a file may hold, for `packer describe`.
+    std::vector<const FieldTable*> (*tables)() = nullptr;
 };
 std::span<const Step> Steps();
-// What each class of settings may hold.
+
 std::vector<const FieldTable*> SettingsTables();
+std::vector<const FieldTable*> SpriteTables();
+std::vector<const FieldTable*> DrawingTables();
+std::vector<const FieldTable*> MeshTables();
+std::vector<const FieldTable*> NoteTables();
+std::vector<const FieldTable*> MapTables();
 
 void PackSettings(SourceFile& file);
 void PackText(SourceFile& file);

@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/text/DatePattern.h"
+#include "engine/base/text/TypeName.h"
 
 #include <algorithm>
 #include <cerrno>
@@ -96,11 +97,7 @@ std::shared_ptr<Log::Sink> Attach(Log::Sink sink)
 std::string CurrentExceptionType()
 {
     const std::type_info* type = abi::__cxa_current_exception_type();
-    if (!type)
-        return "unknown exception";
-    const std::unique_ptr<char, void (*)(void*)> name(
-        abi::__cxa_demangle(type->name(), nullptr, nullptr, nullptr), std::free);
-    return name ? name.get() : type->name();
+    return type ? TypeName(*type) : "unknown exception";
 }
 
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Log.h"
+#include "engine/tree/CallGuarded.h"
 #include "engine/tree/ComponentType.h"
 
 #include <cstdint>
@@ -26,7 +26,7 @@ public:
         // Whoever joins during the run waits among the newcomers.
         for (const Entry& entry : entries)
             if (entry.component->IsActive())
-                RunGuarded(where, call, *entry.component);
+                CallGuarded(where, *entry.component, call);
     }
 
     // Inactive ones leave, new ones take their places. Never during a run.

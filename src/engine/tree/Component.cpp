@@ -3,7 +3,19 @@
 #include "engine/run/Routines.h"
 #include "engine/run/TaskState.h"
 #include "engine/run/TimedCalls.h"
+#include "engine/tree/CallGuarded.h"
 #include "engine/tree/SceneObject.h"
+
+namespace {
+
+std::function<void()> Guarded(Component& owner, std::string_view name, std::function<void()> call)
+{
+    return [&owner, name = std::string(name), call = std::move(call)] {
+        CallGuarded(name, owner, [&](Component&) { call(); });
+    };
+}
+
+}
 
 uint64_t Component::CallOrder() const
 {
@@ -12,13 +24,13 @@ uint64_t Component::CallOrder() const
 
 void Component::CallLater(std::string_view name, float seconds, std::function<void()> call)
 {
-    TimedCalls::Once(life, name, seconds, std::move(call));
+    TimedCalls::Once(life, name, seconds, Guarded(*this, name, std::move(call)));
 }
 
 void Component::CallRepeating(std::string_view name, float firstSeconds, float period,
                               std::function<void()> call)
 {
-    TimedCalls::Repeat(life, name, firstSeconds, period, std::move(call));
+    TimedCalls::Repeat(life, name, firstSeconds, period, Guarded(*this, name, std::move(call)));
 }
 
 void Component::CancelCalls(std::string_view name)

@@ -1,6 +1,5 @@
 #include "engine/tree/ObjectTree.h"
 
-#include "engine/base/Log.h"
 #include "engine/run/Routines.h"
 #include "engine/run/TaskState.h"
 #include "engine/run/TimedCalls.h"
@@ -41,7 +40,7 @@ void ObjectTree::StartNew()
                 continue;
             component->started = true;
             Join(*component);
-            RunGuarded("OnStart", [component] { component->OnStart(); });
+            CallGuarded("OnStart", *component, [](Component& self) { self.OnStart(); });
         }
 }
 
@@ -75,6 +74,7 @@ void ObjectTree::EndScene()
             End(root);
     });
     EndFrame();
+    ForgetFailures();
 }
 
 void ObjectTree::EndAll()
@@ -97,7 +97,7 @@ void ObjectTree::Tell(const std::function<void(Component&)>& notice)
         collect(*root, collect);
     for (const Ref<Component>& component : all)
         if (component)
-            RunGuarded("notice", notice, *component);
+            CallGuarded("notice", *component, notice);
 }
 
 std::unique_ptr<SceneObject> ObjectTree::Make(std::string name)
@@ -144,7 +144,7 @@ void ObjectTree::TellMoved(SceneObject& object, SceneObject::Keep kept)
     // A callback may add others, or end the object.
     for (size_t i = 0; i < object.components.size(); i++)
         if (!object.components[i]->ended)
-            RunGuarded("OnParentChange", tell, *object.components[i]);
+            CallGuarded("OnParentChange", *object.components[i], tell);
 }
 
 void ObjectTree::Keep(SceneObject& object)
@@ -183,7 +183,7 @@ void ObjectTree::Enable(Component& component)
     {
         component.created = true;
         component.order = ++lastOrder;
-        RunGuarded("OnCreate", [&component] { component.OnCreate(); });
+        CallGuarded("OnCreate", component, [](Component& self) { self.OnCreate(); });
     }
     if (component.enabled || component.ended || !component.object->activeInHierarchy)
         return;
@@ -192,7 +192,7 @@ void ObjectTree::Enable(Component& component)
         Join(component);
     else
         notStarted.push_back(&component);
-    RunGuarded("OnEnable", [&component] { component.OnEnable(); });
+    CallGuarded("OnEnable", component, [](Component& self) { self.OnEnable(); });
 }
 
 void ObjectTree::Join(Component& component)
@@ -208,7 +208,7 @@ void ObjectTree::Disable(Component& component)
     component.enabled = false;
     for (CallList* list : callLists)
         list->MarkLeavers();
-    RunGuarded("OnDisable", [&component] { component.OnDisable(); });
+    CallGuarded("OnDisable", component, [](Component& self) { self.OnDisable(); });
 }
 
 Component* ObjectTree::Add(SceneObject& object, const ComponentType& type)
@@ -265,7 +265,7 @@ void ObjectTree::End(Component& component)
     component.ended = true;
     Disable(component);
     if (component.created)
-        RunGuarded("OnDestroy", [&component] { component.OnDestroy(); });
+        CallGuarded("OnDestroy", component, [](Component& self) { self.OnDestroy(); });
     TimedCalls::CancelAll(component.life);
     component.life.End();
     component.Retire();

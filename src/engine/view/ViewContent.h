@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/fields/FieldTable.h"
 #include "engine/tree/assets/Asset.h"
 
 // What the scene shows and plays, as content knows it.
@@ -18,5 +19,6 @@ Result<std::unique_ptr<Asset>> ReadTexture(std::string_view name, std::string_vi
 Result<std::unique_ptr<Asset>> ReadSprite(std::string_view name, std::string_view text);
 Result<std::unique_ptr<Asset>> ReadMaterial(std::string_view name, std::string_view text);
 Result<std::unique_ptr<Asset>> ReadMesh(std::string_view name, std::string_view text);
+const FieldTable& MeshFields();
 
 }

@@ -3,7 +3,6 @@
 #include "framework/core/messages/SystemInput.h"
 #include "framework/core/settings/ScreenTools.h"
 #include "framework/core/stores/CacheTools.h"
-#include "framework/core/texts/StringTools.h"
 #include "framework/shell/CacheKey.h"
 #include "framework/shell/Game.h"
 
@@ -90,10 +89,7 @@ void Game::UpdateResolution(int32_t i)
 void Game::UpdateSize(const std::string& value)
 {
     LogTools::Info("UpdateSize: {0}", value);
-    const size_t cross = std::min(value.find('x'), value.size());
-    const int32_t width = StringTools::ToInt(value.substr(0, cross));
-    const int32_t height = StringTools::ToInt(value.substr(std::min(cross + 1, value.size())));
-    Screen::SetResolution({width, height}, SystemInput::Get().full);
+    Screen::SetResolution(ScreenTools::ParseSize(value), SystemInput::Get().full);
     CacheTools::SetVal(CacheKey::SIZE, value);
 }
 

@@ -101,7 +101,9 @@ void CoreUISpace::AimTroops(Vec2f pixel)
 
     if (IsDrag())
         Send(ids.StartSelectBuild);
-    targetBuild = BigGameService::single()->FindBuild(cell.ToOffset());
+    // What lies under the interface is not meant.
+    targetBuild =
+        CheckRUI(pixel) == Qel::RUITypte::All ? BigGameService::single()->FindBuild(cell.ToOffset()) : nullptr;
     if (targetBuild)
     {
         Send(ids.SelectBuild, NameOf(Global::GetRelation(*targetBuild->Data())));

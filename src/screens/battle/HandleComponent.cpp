@@ -36,6 +36,7 @@ StateKeys HandleKeys()
         {"updateNumber", "升级要求"},
         {"trainNumber", "训练要求"},
         {"towerNumber", "防御塔要求"},
+        {"fortNumber", "堡垒要求"},
         {"updateOk", "升级兵力足够"},
         {"trainOk", "训练兵力足够"},
         {"towerOk", "防御塔兵力足够"},

@@ -92,10 +92,11 @@ void HandleComponent::OpenMenu(const Json& build)
             state.Set("updateNumber", PricesOf(kind, level).LevelUpdate());
     }
     for (const std::string kind : {"train", "tower", "fort"})
+    {
         state.Set(kind + "Show", type != "base" && type != kind);
-    for (const std::string kind : {"train", "tower"})
         if (state[kind + "Show"].ToBool())
             state.Set(kind + "Number", PricesOf(kind, 0).Need());
+    }
     Set({{"maxShow", !canRise},
          {"updateShow", canRise && (type == "base" || type == "train" || type == "tower")},
          {"menuShow", true}});

@@ -156,17 +156,18 @@ private:
     void BindLanguages();
     void BindVolumes();
     void BindScreen();
+    void ShowSize();
     void ChangeLanguage(int32_t index);
 
     // CommonEditors.cpp
-    using Changer = void (CommonComponent::*)(const std::string&, Answer);
+    struct Editor;
     void BindEditors();
-    void BindEditor(const std::string& eventKey, const std::string& flag, const std::string& choice,
-                    Changer change);
+    void BindEditor(const Editor& editor);
     void SendFeedback();
 
     PanelRequests requests{page, life};
     Connection savingChanged;
+    Connection resized;
     bool isUnsavedTold = false;
     std::function<bool()> isNeededThere;
     double lastThere = 0;

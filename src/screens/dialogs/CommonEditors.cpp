@@ -3,6 +3,7 @@
 #include "framework/core/messages/SystemEvent.h"
 #include "framework/core/messages/SystemMessage.h"
 #include "framework/startup/Project.h"
+#include "game/battlefield/panels/PlayerName.h"
 #include "screens/TypedName.h"
 
 // The profile with its two editors, feedback and the log view.
@@ -10,18 +11,34 @@ namespace project::core::Component {
 
 using Qel::UIEvent;
 
+// The view shows the present name or picture, while the choice stays empty until the player makes one.
+struct CommonComponent::Editor
+{
+    std::string eventKey;
+    std::string flag;
+    std::string choice;
+    std::string shown;
+    std::string (*present)(const Json& user);
+    void (CommonComponent::*change)(const std::string&, Answer);
+};
+
 void CommonComponent::BindEditors()
 {
     const auto keepIn = [this](const char* key) {
         return [this, key](const std::string& text) { Set(key, text); };
     };
     BindShow("showSelfInfo", "userInfoShow");
-    BindEditor("changeName", "changeNameModal", "selectName", &CommonComponent::ChangeName);
+    BindEditor({"changeName", "changeNameModal", "selectName", "shownName",
+                [](const Json& user) { return PlayerName::Translated(user["nickName"].ToText()); },
+                &CommonComponent::ChangeName});
     page.OnChange("changeName", [this](const std::string& name) {
-        Set("selectName", TrimName(name).empty() ? std::string() : name);
+        Set({{"shownName", name}, {"selectName", TrimName(name).empty() ? std::string() : name}});
     });
-    BindEditor("changeAvatar", "changeAvatarModal", "selectAvatar", &CommonComponent::ChangeAvatar);
-    page.OnClick("changeAvatar", keepIn("selectAvatar"));
+    BindEditor({"changeAvatar", "changeAvatarModal", "selectAvatar", "shownAvatar",
+                [](const Json& user) { return user["avatar"].ToText(); }, &CommonComponent::ChangeAvatar});
+    page.OnClick("changeAvatar", [this](const std::string& avatar) {
+        Set({{"shownAvatar", avatar}, {"selectAvatar", avatar}});
+    });
 
     page.OnClick("showFeedback", [this] {
         if (Qel::Project::Single())
@@ -38,17 +55,18 @@ void CommonComponent::BindEditors()
     page.OnClick("changeLogType", keepIn("logType"));
 }
 
-void CommonComponent::BindEditor(const std::string& eventKey, const std::string& flag,
-                                 const std::string& choice, Changer change)
+void CommonComponent::BindEditor(const Editor& editor)
 {
-    const auto show = [this, flag, choice](bool isOpen) { Set({{flag, isOpen}, {choice, ""}}); };
-    page.OnClick(eventKey, [show] { show(true); });
-    OnEvents(eventKey, {UIEvent::Close, UIEvent::Cancel}, [show] { show(false); });
-    page.OnEvent(eventKey, UIEvent::Confirm, [this, show, choice, change] {
-        const std::string chosen = state[choice].ToText();
+    const auto show = [this, editor](bool isOpen) {
+        Set({{editor.flag, isOpen}, {editor.choice, ""}, {editor.shown, editor.present(GetUser())}});
+    };
+    page.OnClick(editor.eventKey, [show] { show(true); });
+    OnEvents(editor.eventKey, {UIEvent::Close, UIEvent::Cancel}, [show] { show(false); });
+    page.OnEvent(editor.eventKey, UIEvent::Confirm, [this, show, editor] {
+        const std::string chosen = state[editor.choice].ToText();
         if (chosen.empty())
             return;
-        (this->*change)(chosen, [this, show](bool /*isChanged*/) {
+        (this->*editor.change)(chosen, [this, show](bool /*isChanged*/) {
             page.Send(Qel::SystemMessage::Ids().RefreshUserData);
             show(false);
         });

@@ -1,5 +1,6 @@
 #include "screens/dialogs/CommonComponent.h"
 
+#include "engine/view/window/Screen.h"
 #include "framework/core/settings/ScreenTools.h"
 #include "framework/core/stores/CacheTools.h"
 #include "framework/core/texts/Localization.h"
@@ -50,6 +51,20 @@ struct ScreenChoice
         }
     }
 };
+
+// A window size that the display has no room for cannot be chosen, but for the first: that one is made
+// smaller.
+int32_t LastOf(ScreenTools::Type type)
+{
+    int32_t last = ScreenTools::GetCount(type) - 1;
+    const auto hasRoom = [](int32_t index) {
+        const Vec2i size = ScreenTools::ParseSize(ScreenTools::GetName(ScreenTools::Type::Size, index));
+        return size.x <= Screen::Room().x && size.y <= Screen::Room().y;
+    };
+    while (type == ScreenTools::Type::Size && last > 0 && !hasRoom(last))
+        last--;
+    return last;
+}
 
 }
 
@@ -112,7 +127,7 @@ void CommonComponent::BindScreen()
         choice.Fill(state);
         const auto chosen = [this, choice] { return state[choice.key + "Value"].ToInt(); };
         const auto choose = [this, choice](int32_t index) {
-            if (index < 0 || index >= ScreenTools::GetCount(choice.type))
+            if (index < 0 || index > LastOf(choice.type))
                 return;
             Set(choice.key + "Value", index);
             choice.Apply(index);
@@ -122,11 +137,22 @@ void CommonComponent::BindScreen()
             page.OnEvent(choice.eventKey, UIEvent::Switch, [=] { choose(chosen() == 0 ? 1 : 0); });
         if (choice.type == Resolution || choice.type == Size)
         {
-            state.Set(choice.key + "Last", ScreenTools::GetCount(choice.type) - 1);
             page.OnEvent(choice.eventKey, UIEvent::Next, [=] { choose(chosen() + 1); });
             page.OnEvent(choice.eventKey, UIEvent::Prev, [=] { choose(chosen() - 1); });
         }
     }
+    state.Set("resolutionLast", LastOf(Resolution));
+    ShowSize();
+    resized = Screen::Resized().Add(life.Guard([this](Vec2i) { ShowSize(); }));
+}
+
+// The player may have drawn the window to any size, or its display may have less room than he chose.
+void CommonComponent::ShowSize()
+{
+    const int32_t last = LastOf(ScreenTools::Type::Size);
+    if (state["sizeValue"].ToInt() > last)
+        state.Set("sizeValue", last);
+    Set({{"sizeNow", Format("{0}x{1}", Screen::Size().x, Screen::Size().y)}, {"sizeLast", last}});
 }
 
 }

@@ -154,24 +154,33 @@ void ModalComponent::ShowDataInfo(const std::string& type, const std::string& id
 
 void ModalComponent::BindPanels()
 {
-    const auto bind = [this](const char* eventKey, const char* flag, Qel::SystemValue opened) {
+    const auto open = [this](const char* eventKey, const char* flag, Qel::SystemValue opened) {
         page.OnClick(eventKey, [this, flag, opened] {
             Set(flag, true);
             page.Send(opened);
         });
-        page.OnEvent(eventKey, UIEvent::Close, [this, flag] { Set(flag, false); });
     };
-    bind("showFriend", "friendShow", FriendComponentMessage::Ids().FriendList);
-    bind("showInvite", "inviteShow", FriendComponentMessage::Ids().FriendList);
-    bind("showChat", "chatShow", ChatComponentMessage::Ids().OpenModal);
+    open("showFriend", "friendShow", FriendComponentMessage::Ids().FriendList);
+    open("showInvite", "inviteShow", FriendComponentMessage::Ids().FriendList);
+    open("showChat", "chatShow", ChatComponentMessage::Ids().OpenModal);
+    page.OnEvent("showFriend", UIEvent::Close, [this] { Set("friendShow", false); });
+    page.OnEvent("showInvite", UIEvent::Close, [this] { Set("inviteShow", false); });
+    page.OnEvent("showChat", UIEvent::Close, [this] { CloseChat(); });
+}
+
+void ModalComponent::CloseChat()
+{
+    state.Set("chatShow", false);
+    page.Send(ChatComponentMessage::Ids().CloseModal);
+    page.RefreshUI();
 }
 
 void ModalComponent::Close()
 {
     CloseCard("userInfo");
     CloseCard("legionInfo");
-    Set({{"friendShow", false}, {"inviteShow", false}, {"chatShow", false}});
-    page.RefreshUI();
+    Set({{"friendShow", false}, {"inviteShow", false}});
+    CloseChat();
 }
 
 void ModalComponent::BindRewards()

@@ -47,6 +47,7 @@ private:
     // ModalComponent.cpp
     void BindCards();
     void BindPanels();
+    void CloseChat();
     void BindRewards();
     void ShowDataInfo(const std::string& type, const std::string& id);
     // An answer that is still under way is dropped.

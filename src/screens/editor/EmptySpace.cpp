@@ -95,7 +95,10 @@ void EmptySpace::BindMode(Qel::SystemValue event, std::string_view type, void (B
         SetTemplate(nullptr);
         (*Terrain.*enter)();
     };
-    Page()->On(event, enterMode);
+    Page()->On(event, [this, enterMode] {
+        enterMode();
+        ChooseTemplate(0);
+    });
     Page()->On(event, [this, enterMode](Ref<SceneObject> chosen) {
         enterMode();
         SetTemplate(chosen.Get());

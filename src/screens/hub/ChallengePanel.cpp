@@ -91,7 +91,12 @@ void ChallengePanel::Start(const Json& map)
     if (!map.IsObject())
         return;
     if (!Qel::Project::Single())
-        return hub.Team->GoAlone([this, map] { hub.Battles->Join(map); });
+    {
+        // Nobody takes his team into a duel.
+        if (map["mode"].ToInt() == BattleEntry::PVP || hub.Team->HasReadyTeam())
+            hub.Team->GoAlone([this, map] { hub.Battles->Join(map); });
+        return;
+    }
     ObrinConnect::SelectChallengeMap(map["id"].ToInt(), [this](bool) {
         Common().ReadyJump();
         page.Trigger(Qel::SystemEvent::Ids().JumpScene, "Single");

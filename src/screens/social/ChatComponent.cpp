@@ -1,6 +1,7 @@
 #include "screens/social/ChatComponent.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/text/Text.h"
 #include "framework/core/LogTools.h"
 #include "framework/core/messages/RefData.h"
 #include "framework/core/messages/SystemEvent.h"
@@ -28,6 +29,7 @@ const StateKeys& ChatKeys()
                                    {"roomChannel", "房间频道"},
                                    {"modalContent", "弹框内容"},
                                    {"modalChannel", "弹框频道"},
+                                   {"modalUnread", "弹框未读"},
                                    {"globalChannel", "全局频道", "global:public"}};
     return keys;
 }
@@ -110,10 +112,10 @@ void ChatComponent::HearPanels()
         open = false;
         CloseTab();
     });
-    page.Receive(ids.OpenModal, [this] {
-        if (!roomKey.empty() || !teamKey.empty())
-            state.Set("modalChannel", roomKey.empty() ? teamKey : roomKey);
-        page.RefreshChildUI("modal_chat");
+    page.Receive(ids.OpenModal, [this] { OpenPanel(); });
+    page.Receive(ids.CloseModal, [this, &events] {
+        if (!PanelKey().empty())
+            page.Trigger(events.CloseChat, PanelKey());
     });
     page.Receive(ids.ToFriend, [this](const std::string& userId) { ToFriend(userId); });
     page.Receive(ids.UpdateFriend, [this] {
@@ -122,10 +124,12 @@ void ChatComponent::HearPanels()
     });
     page.Receive(ids.Create, [](const std::string&) {});
 
-    const auto joinOpen = [&](Qel::SystemValue message, const std::string& kind, std::string& channel) {
+    const auto joinPanel = [&](Qel::SystemValue message, const std::string& kind, std::string& channel) {
         page.Receive(message, [this, kind, &channel, &events](const std::string& id) {
             state.Set(kind + "Channel", channel = kind + ":" + id);
-            page.Trigger(events.ConnectOpenChat, channel);
+            page.Trigger(events.ConnectChat, channel);
+            if (page.state["modal"]["chatShow"].ToBool())
+                OpenPanel();
         });
     };
     const auto join = [&](Qel::SystemValue message, const std::string& kind, std::string& channel) {
@@ -135,8 +139,8 @@ void ChatComponent::HearPanels()
                 page.Trigger(events.ConnectChat, channel);
         });
     };
-    joinOpen(ids.JoinTeam, "team", teamKey);
-    joinOpen(ids.JoinRoom, "room", roomKey);
+    joinPanel(ids.JoinTeam, "team", teamKey);
+    joinPanel(ids.JoinRoom, "room", roomKey);
     join(ids.JoinLegion, "legion", legionKey);
     join(ids.JoinIdentity, "identity", identityKey);
     page.Receive(ids.LeaveTeam, [this, &events] { page.Trigger(events.LeaveChat, teamKey); });
@@ -180,17 +184,37 @@ void ChatComponent::Joined(const Json& report)
     if (const std::string badge = BadgeOf(report); !badge.empty())
         page.Send(GuideComponent::Message::Ids().Set,
                   Json::Object({{"key", badge}, {"value", report["number"].ToInt()}}));
+    else
+        MarkPanel(report, report["number"].ToInt());
 }
 
 void ChatComponent::Unread(const Json& report)
 {
     Qel::LogTools::Log("UnReadNumberChat: {0}", report);
     const std::string badge = BadgeOf(report);
-    if (!badge.empty())
-        page.Send(GuideComponent::Message::Ids().Add, badge);
+    if (badge.empty())
+        return MarkPanel(report, state["modalUnread"].ToInt() + 1);
+    page.Send(GuideComponent::Message::Ids().Add, badge);
     Refresh();
     if (badge.starts_with("message-friend-"))
         FriendsChanged();
+}
+
+void ChatComponent::OpenPanel()
+{
+    if (PanelKey().empty())
+        return;
+    Set({{"modalChannel", PanelKey()}, {"modalUnread", 0}});
+    page.Trigger(Qel::SystemEvent::Ids().OpenChat, PanelKey());
+    page.RefreshUI();
+}
+
+void ChatComponent::MarkPanel(const Json& report, int32_t unread)
+{
+    if (report["channel"].ToText() != Text::Replace(PanelKey(), ":", ","))
+        return;
+    state.Set("modalUnread", unread);
+    page.RefreshUI();
 }
 
 void ChatComponent::Receive(const Json& message)
@@ -241,13 +265,11 @@ void ChatComponent::OpenTab()
         page.Send(GuideComponent::Message::Ids().Clear, "message-" + Tab());
 }
 
-// The public channel stays open.
 void ChatComponent::CloseTab()
 {
     if (Tab() == "friend")
         CloseFriend();
-    else if (const std::string* channel = ChannelOf(Tab());
-             channel && channel != &globalKey && !channel->empty())
+    else if (const std::string* channel = ChannelOf(Tab()); channel && !channel->empty())
         page.Trigger(Qel::SystemEvent::Ids().CloseChat, *channel);
 }
 

@@ -29,6 +29,12 @@ private:
     void Receive(const Json& message);
     void Send(const std::string& channelKey, const std::string& contentKey, const std::string& refreshKey);
 
+    // The talk of a team, and in a battle that of all who fight there, share a panel. It has no badge, so its
+    // mark is on the button that opens it.
+    const std::string& PanelKey() const { return roomKey.empty() ? teamKey : roomKey; }
+    void OpenPanel();
+    void MarkPanel(const Json& report, int32_t unread);
+
     std::string Tab() const { return state["chooseTab"].ToText(); }
     // Of the tabs "global", "identity" and "legion"; null for any other.
     const std::string* ChannelOf(std::string_view tab) const;

@@ -1,5 +1,6 @@
 #include "screens/social/TeamComponent.h"
 
+#include "engine/base/text/Text.h"
 #include "engine/run/Tasks.h"
 #include "engine/tree/ProcessWide.h"
 #include "framework/client/logic/channels/AuthConnect.h"
@@ -54,10 +55,16 @@ bool IsSameMember(const Json& a, const Json& b)
     return a.Has("userId") && a["userId"].ToText() == b["userId"].ToText();
 }
 
+// On one line, whatever he has typed.
+std::string NameOf(const Json& player)
+{
+    return Text::Replace(player["nickName"].ToText(), "\n", " ");
+}
+
 // The text with the player's name as {0}.
 std::string WithName(std::string_view text, const Json& player)
 {
-    return Format(Qel::LookUp(text, Qel::TextGroup::Language), player["nickName"].ToText());
+    return Format(Qel::LookUp(text, Qel::TextGroup::Language), NameOf(player));
 }
 
 struct KeptInvitations
@@ -290,6 +297,21 @@ void TeamComponent::Kick(const std::string& userId)
 void TeamComponent::Leave()
 {
     page.Trigger(Qel::SystemEvent::Ids().TeamLeavePlayer);
+}
+
+bool TeamComponent::HasReadyTeam()
+{
+    std::vector<std::string> names;
+    const Json list = state["list"];
+    for (size_t slot = 1; slot < list.Count(); slot++)
+        if (const Json member = list.At(slot); member.Has("userId") && !member["isReady"].ToBool())
+            names.push_back(NameOf(member));
+    if (names.empty() || !state["isCaptain"].ToBool())
+        return true;
+    const std::string text =
+        Qel::LookUp(names.size() == 1 ? "memberNotReady" : "membersNotReady", Qel::TextGroup::Language);
+    common.Warning(Format(text, names.front(), names.back()));
+    return false;
 }
 
 void TeamComponent::GoAlone(std::function<void()> action)

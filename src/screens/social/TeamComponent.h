@@ -45,6 +45,8 @@ public:
     void Invite(const std::string& userId);
     void Kick(const std::string& userId);
     void Leave();
+    // For a battle that takes the captain's team along. Tells him who is not ready.
+    bool HasReadyTeam();
     // For what the player does without his team. A captain's team follows him; a member is asked first, and
     // then counts as not ready.
     void GoAlone(std::function<void()> action);

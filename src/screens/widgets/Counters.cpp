@@ -3,6 +3,8 @@
 #include "engine/base/Clock.h"
 #include "engine/view/ui/controls/Button.h"
 #include "engine/view/ui/graphics/Label.h"
+#include "engine/view/ui/layout/Rect.h"
+#include "framework/ui/sizes/AdaptiveSize.h"
 
 #include <algorithm>
 #include <cmath>
@@ -11,7 +13,9 @@ const FieldTable& RollingNumber::Fields()
 {
     static const FieldTable table = FieldTable::Of<RollingNumber>("RollingNumber")
                                         .Base<NodeHelper>()
-                                        .Add("gain", &RollingNumber::gain, "Rolls up from 0, with a plus");
+                                        .Add("gain", &RollingNumber::gain, "Rolls up from 0, with a plus")
+                                        .Add("adaptiveSize", &RollingNumber::adaptiveSize,
+                                             "Sized anew whenever the own box has taken the number's width");
     return table;
 }
 
@@ -55,7 +59,12 @@ double RollingNumber::Current() const
 
 void RollingNumber::Show()
 {
-    label.Get(*this).SetText(Format(gain ? "+{0:N}" : "{0:N}", int64_t(std::llround(Current()))));
+    Label& text = label.Get(*this);
+    text.SetText(Format(gain ? "+{0:N}" : "{0:N}", int64_t(std::llround(Current()))));
+    if (!adaptiveSize)
+        return;
+    Object().Find<Rect>()->SetWidth(text.PreferredWidth());
+    adaptiveSize->Refresh();
 }
 
 const FieldTable& HoldToRepeat::Fields()

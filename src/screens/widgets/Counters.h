@@ -8,6 +8,10 @@
 class Button;
 class Label;
 
+namespace Qel {
+class AdaptiveSize;
+}
+
 // Shows an amount with thousands separators, and rolls up or down to each new one. The first stands at once,
 // unless it is a gain.
 class RollingNumber final : public Qel::NodeHelper
@@ -27,6 +31,7 @@ private:
     double Current() const;
 
     bool gain = false;
+    Ref<Qel::AdaptiveSize> adaptiveSize;
 
     double from = 0;
     std::optional<double> target;

@@ -68,15 +68,19 @@ TEST_F(FrameTest, AFailingCallbackEndsOnlyItself)
         void OnUpdate() override { throw std::runtime_error("broken update"); }
         void OnDestroy() override { throw std::runtime_error("broken end"); }
     };
-    SceneObject::New("failing")->Add<Failing>();
+    SceneObject::New("failing", SceneObject::New("above"))->Add<Failing>();
     SceneObject::New("b")->Add<Recorder>();
     const Connection broken = Frame::At(Frame::Step::Input, [] { throw std::runtime_error("broken input"); });
     told.clear();
     Log::Capture log;
     Frame::Run();
-    ObjectTree::Get().Roots()[0]->DestroyNow();
     EXPECT_THAT(told, ElementsAre("b start", "b update", "b late", "b gui"));
-    for (const char* text : {"broken input", "broken update", "broken end"})
+    Frame::Run();
+    ObjectTree::Get().Roots()[0]->DestroyNow();
+    EXPECT_EQ(log.Count("broken input"), 2u);
+    // Each place is told once.
+    for (const char* text : {"Failing at above/failing: std::runtime_error: broken update",
+                             "Failing at above/failing: std::runtime_error: broken end"})
         EXPECT_EQ(log.Count(text), 1u) << text;
 }
 

@@ -51,7 +51,7 @@ TEST_F(Battles, ATeamWinsTwoRoundsThatOneOfThemComputes)
     servers.Control("rounds?count=1");
     for (const OnlinePlayer& player : players)
     {
-        EXPECT_EQ(player.Ask("log Ready False 4"), "1") << "the terrain";
+        EXPECT_EQ(player.Ask("log Ready False 15"), "1") << "the terrain";
         player.Await("state groupData", R"({"1":1})");
         AwaitAgreement(player, endless);
     }
@@ -113,7 +113,7 @@ TEST_F(Battles, ADuelIsFollowedByABattleOnAnotherMap)
     Join(ada, Pve);
     const std::string second = AwaitBattle(ada, "PVE");
     EXPECT_NE(second, duel);
-    EXPECT_EQ(ada.Ask("log Ready False 2"), "1") << "the terrain";
+    EXPECT_EQ(ada.Ask("log Ready False 13"), "1") << "the terrain";
     ada.AwaitText("Beat all waves");
     March(ada, "-6,4", ada);
 }
@@ -123,7 +123,7 @@ TEST_F(Battles, LandOutOfSightEmptiesAndFillsAgain)
     // The window of blocks holds a whole map. Here it is a tenth as wide, and grows with the zoom.
     ChangePackaged([](std::vector<PackEntry>& entries) {
         for (PackEntry& entry : entries)
-            if (entry.name == "terrains/3")
+            if (entry.name == "terrains/14")
             {
                 const Json map = Json::ParseOrMissing(entry.bytes),
                            land = map["components"][0]["GridTerrain"];
@@ -184,6 +184,11 @@ TEST_F(Battles, ABattleThatWasLeftCannotBeEnteredAgain)
     Join(ada, Endless);
     EXPECT_NE(AwaitBattle(ada, "PVE"), map);
     ada.Await("state common.user.userId", "ada");
+    for (const char* round : {"1", "2"})
+    {
+        servers.Control("push?namespace=50&event=158", R"([["timedown", {"cell": [0, 0]}, "1"]])");
+        ada.Await("state round", round);
+    }
     servers.Control("push?namespace=50&event=156",
                     R"([[2, 95, 4, [["ada", "Ada", "2", 0, 70, 3, [["user", "1", 50]]],
                                                                   ["bob", "Bob", "3", 0, 200, 9, []]]]])");

@@ -143,6 +143,7 @@ protected:
         ada.ClickUntil("teamInvite", "state team.isSolo", "false");
         Choose(ada, "drag 72,664 72,664", "modal.inviteShow", "false"); // beside the popup
         Choose(bob, "clicktext " + Word("join"), "team.isSolo", "false");
-        ada.Await("state team.list.[1].nickName", "bob");
+        bob.ClickUntil("teamReady", "state team.isReady", "true");
+        ada.Await("state team.list.[1].isReady", "true");
     }
 };

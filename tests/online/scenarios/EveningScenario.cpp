@@ -64,6 +64,10 @@ TEST_P(Evening, TwoFriendsPlayOnAndOn)
     maren.Press(Word("rename"));
     maren.Await("state team.list.[0].nickName", "Mira");
     maren.Back("common.userInfoShow");
+    ada.ClickUntil("showMapPage", "state mapPage", "true");
+    Choose(ada, "clicktext " + Word("mapHoldTheFields"), "chooseIndex", std::to_string(Pve));
+    ada.Press(Word("start"));
+    ada.AwaitText(Format(Word("memberNotReady"), "Maren"));
     GetReady(maren, ada);
     Picture(maren, "team");
     Join(ada, Pve);
@@ -121,6 +125,7 @@ TEST_P(Evening, TwoFriendsPlayOnAndOn)
         player.Back("messagePage");
 
     // Whoever leaves is seen in battle no longer, and his friend is.
+    GetReady(ada, maren);
     Join(maren, Endless);
     const std::string last = AwaitBattle(ada, "PVE");
     EXPECT_EQ(AwaitBattle(maren, "PVE"), last);

@@ -107,10 +107,12 @@ TEST_F(SocialScenario, FriendsFormATeamAndOneIsKicked)
 
     bo.ClickUntil("teamReady", "state team.isReady", "true");
     ada.AwaitText("All ready");
-    for (const OnlinePlayer& player : players)
-        Open(player, "showChat", "modal.chatShow");
+    Open(bo, "showChat", "modal.chatShow");
     Say(bo, "North ford again?", "sendModalMessage");
+    ada.Await("state chat.modalUnread", "1");
+    Open(ada, "showChat", "modal.chatShow");
     ada.AwaitText("North ford again?");
+    EXPECT_EQ(ada.Ask("state chat.modalUnread"), "0");
     Picture(ada, "team");
 
     ada.Click("teamKick");
@@ -142,6 +144,7 @@ TEST_F(SocialScenario, TheNextPlayerAtAMachineHearsNothingOfTheLast)
     Say(ada, "an old one for all");
     guest.Await("state guide.badge.message-friend-Bo+guest-1", "1");
     Hear(guest, "an old one for all");
+    guest.Await("state guide.badge.message-global", "1");
     SignOut(guest);
 
     JoinAsGuest(guest, "Tansy", "Blue");

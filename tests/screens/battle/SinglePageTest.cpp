@@ -63,6 +63,25 @@ TEST(SinglePage, CountsThePlayerInAndShowsTheTimePlayed)
     });
 }
 
+TEST(SinglePage, EscapeClosesWhatIsOpenAndElseAsks)
+{
+    PlayFresh([] {
+        PlayedBattle game;
+        game.Enter();
+        game.Use("showSort");
+        std::string seen;
+        for (int i = 0; i < 4; i++)
+        {
+            game.Play(0.5);
+            seen += game.Shows("Quit the game?") ? "question "
+                    : game.Shows("|Ranking|")    ? "ranking "
+                                                 : "battle ";
+            game.Press(Key::Escape);
+        }
+        EXPECT_EQ(seen, "ranking battle question battle ");
+    });
+}
+
 TEST(SinglePage, TheMenuOffersWhatABuildCanBecome)
 {
     PlayFresh([] {
@@ -172,6 +191,23 @@ TEST(SinglePage, AHandThatIsBusyTakesNoCardUnseen)
         game.map.Press(place);
         game.map.Release(place);
         EXPECT_EQ(game.Match().GetCardList().size(), 1u);
+    });
+}
+
+TEST(SinglePage, NothingOnTheLandIsOrderedThroughTheCards)
+{
+    PlayFresh([] {
+        PlayedBattle game;
+        game.Enter();
+        game.Drag({780, 400}, {780, 280});
+        GainLevel(game);
+        ASSERT_TRUE(Pointer::IsOverInterface(game.PlaceOfCell(south)));
+        game.Drag(game.PlaceOfCell(keep), game.PlaceOfCell(south));
+        game.Play(0.5);
+        EXPECT_TRUE(game.Match().uList.empty());
+        game.Drag(game.PlaceOfCell(keep), game.PlaceOfCell(north));
+        game.Play(0.5);
+        EXPECT_FALSE(game.Match().uList.empty());
     });
 }
 

@@ -179,12 +179,10 @@ TEST(Editor, PatchesWaitForTheBarAndKeysFollowThePalette)
         EXPECT_EQ(author.KeyAt({-5, 0}), "Empty");
         author.RightClick({-5, 0});
         author.Use("switchSub");
-        EXPECT_EQ(chosen(), "");
-        author.Put({0, 0});
+        EXPECT_EQ(chosen(), "Island");
         EXPECT_THAT(author.map->blockList, IsEmpty()) << "no click on a button paints";
         EXPECT_FALSE(author.Shows("Merge"));
 
-        author.Press(Key('q'));
         author.Stroke({-3, 1}, {0, 1});
         author.Choose("Ridge");
         author.Put({4, 3});

@@ -226,6 +226,47 @@ TEST(HubTest, WhatCannotBePaidChangesNothing)
     });
 }
 
+TEST(HubTest, EscapeClosesWhatWasOpenedLast)
+{
+    PlayFresh([] {
+        Hub hub;
+        hub.Choose("Characters");
+        hub.Choose("Tansy");
+        hub.Page().Click("showSetting");
+        hub.Page().Click("quit");
+        std::string seen;
+        for (int i = 0; i < 5; i++)
+        {
+            hub.Wait(hub.second / 2);
+            for (const char* text : {"Quit the game?", "Settings", "Tricks", "Not hired yet"})
+                seen += hub.Shows(text) ? text[0] : '-';
+            seen += " ";
+            hub.Press(Key::Escape);
+        }
+        EXPECT_EQ(seen, "QST- -ST- --T- ---N ---- ");
+    });
+}
+
+TEST(HubTest, APurseIsAsWideAsItsAmount)
+{
+    PlayFresh([] {
+        Hub hub;
+        const auto roomAround = [&](int32_t gold, const std::string& shown) {
+            hub.Profile().SetUserAttr("gold", gold);
+            hub.Profile().ChangeInfo();
+            hub.Wait(hub.second);
+            for (const ::Canvas* canvas : ::Canvas::All())
+                for (const ::Label* label : canvas->Object().FindBelow<::Label>())
+                    if (label->GetText() == shown)
+                        return label->Object().Parent()->Find<::Rect>()->Width() - label->PreferredWidth();
+            return 0.0f;
+        };
+        const float room = roomAround(5, "5");
+        EXPECT_GT(room, 0);
+        EXPECT_EQ(roomAround(1'234'567, "1,234,567"), room);
+    });
+}
+
 TEST(HubTest, SizesGoRoundAndAnUnknownOneLeavesTheStandEmpty)
 {
     PlayFresh([] {

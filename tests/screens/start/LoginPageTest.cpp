@@ -135,13 +135,14 @@ TEST(LoginPage, AQuestionClosesWithItsAnswer)
         PlayedGame game;
         game.Open("Login");
         const Json state = game.Page().state;
-        state.Set("modalTitle", "Fetch it now?");
+        state.Set("modalTitle", "newGuest");
+        state.Set("modalDesc", "newGuestLoss");
         state.Set("modalShow", true);
         game.Page().RefreshUI();
-        game.AwaitText("Fetch it now?");
+        game.AwaitText("Begin anew?");
         game.Wait(game.second);
         game.Draw("question");
-        game.Use("showModal");
+        game.Choose("Begin anew");
         EXPECT_FALSE(state["modalShow"].ToBool());
     });
 }
@@ -307,7 +308,7 @@ TEST(LoginPage, AGuestWhoWasTurnedAwayComesBackAsTheSame)
 
         // Until he says so himself, no refusal makes him a new player.
         turnAway();
-        for (const char* answer : {"Cancel", "Confirm"})
+        for (const char* answer : {"Cancel", "Begin anew"})
         {
             game.servers->Control("deny?count=1&code=2&namespace=0");
             game.Ask("loginGuest");

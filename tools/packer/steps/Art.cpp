@@ -1,4 +1,5 @@
 #include "engine/view/ViewContent.h"
+#include "engine/view/art/Sprite.h"
 #include "engine/view/audio/AudioClip.h"
 #include "engine/view/audio/AudioMixer.h"
 #include "engine/view/text/Font.h"
@@ -22,6 +23,11 @@ void PackTexture(SourceFile& file)
     PackChecked(file, AssetKind::Texture, ViewContent::ReadTexture);
 }
 
+std::vector<const FieldTable*> MeshTables()
+{
+    return {&ViewContent::MeshFields()};
+}
+
 void PackMesh(SourceFile& file)
 {
     PackChecked(file, AssetKind::Mesh, ViewContent::ReadMesh);
@@ -43,6 +49,11 @@ void PackMixer(SourceFile& file)
 void PackFont(SourceFile& file)
 {
     PackChecked(file, AssetKind::Font, Font::Read);
+}
+
+std::vector<const FieldTable*> SpriteTables()
+{
+    return {&Sprite::Fields()};
 }
 
 // These two name other assets, which are not there yet while packing.

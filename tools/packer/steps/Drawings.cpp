@@ -204,6 +204,11 @@ private:
 
 }
 
+std::vector<const FieldTable*> DrawingTables()
+{
+    return {&Sheet::Fields(), &Layer::Fields()};
+}
+
 void PackDrawings(SourceFile& file)
 {
     SheetReader(file).Pack();

@@ -147,7 +147,7 @@ private:
                            Format("the road from site {0} ends at {1},{2}, not at site {3}", from,
                                   cells.back().x, cells.back().y, to));
         for (const Vec2i cell : std::span(cells).subspan(1, cells.size() < 2 ? 0 : cells.size() - 2))
-            if (map.LetterAt(cell) != '#')
+            if (const char letter = map.LetterAt(cell); letter != '#' && letter != 'O')
                 return Mistake("roads", index,
                                Format("the land has no \"#\" for the road at {0}", PlaceInLand(cell)));
         files.r.push_back(Qel::MapFile::FromCells(cells));
@@ -194,6 +194,11 @@ private:
     bool isSound = true;
 };
 
+}
+
+std::vector<const FieldTable*> MapTables()
+{
+    return {&CampaignMap::Fields()};
 }
 
 // Map n becomes its eight files "Maps/n-b" ... and the template "Terrains/n".

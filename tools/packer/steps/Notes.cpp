@@ -121,6 +121,11 @@ std::string WriteWav(const std::vector<double>& sound)
 
 }
 
+std::vector<const FieldTable*> NoteTables()
+{
+    return {&Note::Fields()};
+}
+
 void PackNotes(SourceFile& file)
 {
     FileContext context(file);

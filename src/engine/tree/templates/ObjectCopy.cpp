@@ -1,6 +1,6 @@
 #include "engine/tree/templates/ObjectCopy.h"
 
-#include "engine/base/Log.h"
+#include "engine/tree/CallGuarded.h"
 #include "engine/tree/ObjectTree.h"
 
 #include <unordered_map>
@@ -18,7 +18,7 @@ public:
             if (const FieldTable* fields = from->Type().fields)
                 fields->Copy(fields->RecordIn(*to), fields->RecordIn(*from), *this);
         for (const auto& [from, to] : components)
-            RunGuarded("OnFieldsSet", [to] { to->OnFieldsSet(); });
+            CallGuarded("OnFieldsSet", *to, [](Component& made) { made.OnFieldsSet(); });
         return copy;
     }
 

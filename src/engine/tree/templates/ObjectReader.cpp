@@ -1,6 +1,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/json/JsonPlaces.h"
 #include "engine/base/text/Text.h"
+#include "engine/tree/CallGuarded.h"
 #include "engine/tree/Classes.h"
 #include "engine/tree/ObjectTree.h"
 #include "engine/tree/assets/Bundles.h"
@@ -48,7 +49,7 @@ public:
         for (const PendingFields& pending : components)
             ReadFields(pending);
         for (const PendingFields& pending : components)
-            RunGuarded("OnFieldsSet", [&pending] { pending.component->OnFieldsSet(); });
+            CallGuarded("OnFieldsSet", *pending.component, [](Component& made) { made.OnFieldsSet(); });
         return roots;
     }
 

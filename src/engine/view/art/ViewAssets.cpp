@@ -212,6 +212,11 @@ Result<std::unique_ptr<Asset>> ViewContent::ReadMaterial(std::string_view name, 
     return std::unique_ptr<Asset>(std::move(material));
 }
 
+const FieldTable& ViewContent::MeshFields()
+{
+    return Solids::Fields();
+}
+
 Result<std::unique_ptr<Asset>> ViewContent::ReadMesh(std::string_view name, std::string_view text)
 {
     auto list = ReadRecord<Solids>(name, text);

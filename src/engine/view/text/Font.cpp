@@ -175,9 +175,11 @@ std::shared_ptr<const ShapedText> Font::Shape(std::string_view text)
     for (unsigned i = 0; i < count; i++)
     {
         ShapedText::Character& character = shaped->characters[glyphs[i].cluster];
-        const bool isControl = character.point < U' ';
-        character.glyph = isControl ? 0 : glyphs[i].codepoint;
-        character.advance = isControl ? 0 : float(places[i].x_advance) / em;
+        // What the font lacks takes no room either: emoji would stand there as boxes.
+        if (character.point < U' ' || glyphs[i].codepoint == 0)
+            continue;
+        character.glyph = glyphs[i].codepoint;
+        character.advance = float(places[i].x_advance) / em;
         character.offset = Vec2f{float(places[i].x_offset), float(places[i].y_offset)} / em;
     }
     if (face->shaped.size() >= keptTexts)
@@ -190,7 +192,8 @@ float Font::Advance(char32_t point, float size) const
     if (!face)
         return size * 0.5f;
     hb_codepoint_t glyph = 0;
-    hb_font_get_nominal_glyph(face->shapes, point, &glyph);
+    if (!hb_font_get_nominal_glyph(face->shapes, point, &glyph))
+        return 0;
     return size * float(hb_font_get_glyph_h_advance(face->shapes, glyph)) /
            float(face->outlines->units_per_EM);
 }

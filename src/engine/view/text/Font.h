@@ -24,7 +24,7 @@ struct ShapedText
     struct Character
     {
         char32_t point = 0;
-        uint32_t glyph = 0;
+        uint32_t glyph = 0; // 0 shows nothing
         float advance = 0;
         Vec2f offset;
     };

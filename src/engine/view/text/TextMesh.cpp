@@ -31,7 +31,7 @@ Extent AddGlyphs(std::vector<FlatVertex>& corners, Font& font, const ShapedText&
         if (!shows)
             leftOut.Include(cell);
         GlyphAtlas::Place glyph;
-        if (shows && character.point > U' ')
+        if (shows && character.point > U' ' && character.glyph != 0)
             glyph = GlyphAtlas::Get(font, character.glyph, style.size * scale, style.growth * scale,
                                     int((x - column) * 4));
         const Vec2f low = (Vec2f{column, y} + glyph.low) / scale;

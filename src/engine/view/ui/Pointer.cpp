@@ -225,6 +225,15 @@ bool IsMeant(Vec2f pixel)
     return State().guard.IsMeant(pixel, top, FindHandlers(top, allPresses));
 }
 
+void Click(SceneObject& object)
+{
+    const Rect& box = *object.FindOrAdd<Rect>();
+    const Vec2f middle = box.ToPixels((box.Low() + box.High()) * 0.5f);
+    const Handlers clicked = FindHandlers(&object, PointerHandler::Click);
+    if (clicked == FindHandlers(Topmost(middle), PointerHandler::Click) && IsMeant(middle))
+        Tell(clicked, &PointerHandler::OnClick, PointerEvent{0, middle, {}});
+}
+
 void DropPress(int id)
 {
     Press* press = FindPress(id);

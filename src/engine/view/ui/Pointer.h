@@ -25,6 +25,9 @@ void HoldOff(SceneObject& appeared);
 // the first.
 bool IsMeant(Vec2f pixel);
 
+// As a finger on its middle would: nothing happens when that would not reach it, or can't be meant.
+void Click(SceneObject& object);
+
 // Once a frame, after the input of the frame is known.
 void Update();
 // A drag became something else than a press: what was pressed is released and not clicked.

@@ -8,6 +8,7 @@ struct State
     Vec2i size = {1280, 720};
     Vec2i native = {1280, 720};
     int nativeFrameRate = 60;
+    Vec2i room = {INT32_MAX, INT32_MAX};
     bool full = false;
     bool ownResolution = false;
     int quality = 2;
@@ -38,6 +39,11 @@ Vec2i NativeSize()
 int NativeFrameRate()
 {
     return Get().nativeFrameRate;
+}
+
+Vec2i Room()
+{
+    return Get().room;
 }
 
 bool IsFullScreen()
@@ -125,6 +131,11 @@ void SetNative(Vec2i size, int frameRate)
 {
     Get().native = size;
     Get().nativeFrameRate = frameRate;
+}
+
+void SetRoom(Vec2i size)
+{
+    Get().room = size;
 }
 
 void SetFrameTimings(Timings timings)

@@ -11,6 +11,8 @@ Vec2i Size();
 // The display's own size and frames a second, whatever the picture was reduced to.
 Vec2i NativeSize();
 int NativeFrameRate();
+// The largest window that fits on the display with its title bar; without a display there is no limit.
+Vec2i Room();
 
 bool IsFullScreen();
 void SetFullScreen(bool full);
@@ -52,6 +54,7 @@ Signal<Vec2i>& Resized();
 // For the window and for tests.
 void SetSize(Vec2i size);
 void SetNative(Vec2i size, int frameRate);
+void SetRoom(Vec2i size);
 void SetFrameTimings(Timings timings);
 
 }

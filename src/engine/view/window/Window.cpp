@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <utility>
 
 namespace {
 
@@ -30,18 +31,40 @@ void Window::Members::FollowScreen()
         full = Screen::IsFullScreen();
         SDL_SetWindowFullscreen(window, full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     }
+    const Vec2i before = std::exchange(size, Screen::Size());
     // In full screen the display keeps its own resolution and the picture is stretched.
-    if (Screen::Size() != size)
-    {
-        size = Screen::Size();
-        if (full)
-            return;
-        // A window that is larger than the display would hide the buttons that make it smaller again.
-        SDL_Rect room = {};
-        if (visible && SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room) == 0)
-            Screen::SetSize(size = {std::min(size.x, room.w), std::min(size.y, room.h)});
+    if (full)
+        return;
+    if (visible && (HasNewBorder() || size != before))
+        KeepOnDisplay();
+    if (size != before)
         SDL_SetWindowSize(window, size.x, size.y);
-    }
+}
+
+bool Window::Members::HasNewBorder()
+{
+    std::array<int, 4> now = {};
+    SDL_GetWindowBordersSize(window, &now[0], &now[1], &now[2], &now[3]);
+    return std::exchange(border, now) != now;
+}
+
+// A window that is larger than the display would hide the buttons that make it smaller again.
+void Window::Members::KeepOnDisplay()
+{
+    SDL_Rect room = {};
+    if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room) != 0)
+        return;
+    const auto [top, left, bottom, right] = *border;
+    const Vec2i low = {room.x + left, room.y + top};
+    const Vec2i most = {room.w - left - right, room.h - top - bottom};
+    Screen::SetRoom(most);
+    Screen::SetSize(size = {std::min(size.x, most.x), std::min(size.y, most.y)});
+    Vec2i place;
+    SDL_GetWindowPosition(window, &place.x, &place.y);
+    const Vec2i inside = {std::clamp(place.x, low.x, low.x + most.x - size.x),
+                          std::clamp(place.y, low.y, low.y + most.y - size.y)};
+    if (inside != place)
+        SDL_SetWindowPosition(window, inside.x, inside.y);
 }
 
 void Window::Members::FollowTextEntry()

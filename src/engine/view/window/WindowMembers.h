@@ -5,6 +5,8 @@
 
 #include <SDL.h>
 
+#include <array>
+#include <optional>
 #include <vector>
 
 // Window.cpp opens the window and shows frames, WindowEvents.cpp reads its events: they alone know SDL's
@@ -19,6 +21,9 @@ struct Window::Members
     bool entersText = false;
     // Of the picture, as the screen last knew it.
     Vec2i size;
+    // What the window manager draws round the window: top, left, bottom and right. It tells so some frames
+    // after the window has opened.
+    std::optional<std::array<int, 4>> border;
     bool full = false;
     // Finger k of the program is the device's fingers[k - 1]; 0 marks a free place.
     std::vector<SDL_FingerID> fingers;
@@ -57,5 +62,7 @@ struct Window::Members
     void ReadFinger(const SDL_TouchFingerEvent& event);
     void ReadWindow(const SDL_WindowEvent& event);
     void FollowScreen();
+    bool HasNewBorder();
+    void KeepOnDisplay();
     void FollowTextEntry();
 };

@@ -1,6 +1,9 @@
 #include "framework/core/settings/ScreenTools.h"
 
 #include "framework/core/SettingsAsset.h"
+#include "framework/core/texts/StringTools.h"
+
+#include <algorithm>
 
 namespace Qel {
 
@@ -65,6 +68,13 @@ int32_t GetValue(Type type, int32_t index)
 int32_t GetCount(Type type)
 {
     return int32_t(ItemsOf(type).size());
+}
+
+Vec2i ParseSize(std::string_view name)
+{
+    const size_t cross = std::min(name.find('x'), name.size());
+    return {StringTools::ToInt(name.substr(0, cross)),
+            StringTools::ToInt(name.substr(std::min(cross + 1, name.size())))};
 }
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/fields/FieldTable.h"
+#include "engine/base/maths/Vectors.h"
 
 #include <string>
 #include <vector>
@@ -43,6 +44,8 @@ ScreenSettings LoadSettings();
 std::string GetName(Type type, int32_t index);
 int32_t GetValue(Type type, int32_t index);
 int32_t GetCount(Type type);
+// Of the name of a size, as "1280x720". Throws DataError for any other text.
+Vec2i ParseSize(std::string_view name);
 
 }
 

@@ -1,5 +1,7 @@
 #include "framework/startup/scenes/BaseUISpace.h"
 
+#include "engine/view/input/Input.h"
+#include "engine/view/ui/controls/BackKey.h"
 #include "framework/client/logic/channels/AuthConnect.h"
 #include "framework/startup/Project.h"
 #include "framework/startup/StartupFlow.h"
@@ -66,6 +68,9 @@ void BaseUISpace::AfterFlow()
 
 void BaseUISpace::OnUpdate()
 {
+    // Or the battle below would take it too.
+    if (Input::IsKeyDown(Key::Escape) && BackKey::Press())
+        Input::TakeKey(Key::Escape);
     if (page)
         page->Update();
 }

@@ -30,11 +30,12 @@ bool OverlayCover::Hides(const Extent& item)
            std::ranges::any_of(Lasting(), [&](const auto* cover) { return cover->shown.Touches(item); });
 }
 
-float OverlayCover::Ceiling()
+float OverlayCover::Ceiling(float left, float right)
 {
     float lowest = SystemInput::Get().screenMax.y;
     for (const OverlayCover* cover : Lasting())
-        lowest = std::min(lowest, cover->shown.low.y);
+        if (cover->shown.low.x <= right && cover->shown.high.x >= left)
+            lowest = std::min(lowest, cover->shown.low.y);
     return lowest;
 }
 

@@ -17,8 +17,8 @@ public:
 
     // Also what the upper end of the screen would cut.
     static bool Hides(const Extent& item);
-    // Below it no lasting one hides anything.
-    static float Ceiling();
+    // Below it no lasting one hides anything between the left and the right.
+    static float Ceiling(float left, float right);
     // The boxes of all at and below an object, also of those that do not show yet.
     static void Collect(const SceneObject& object, std::vector<Extent>& boxes);
 

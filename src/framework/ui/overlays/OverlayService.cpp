@@ -1,6 +1,7 @@
 #include "framework/ui/overlays/OverlayService.h"
 
 #include "engine/base/Clock.h"
+#include "engine/tree/CallGuarded.h"
 #include "engine/view/scene/Camera.h"
 #include "framework/core/messages/SystemInput.h"
 #include "framework/shell/pool/ObjectService.h"
@@ -61,7 +62,7 @@ void OverlayService::KeepApart()
 void OverlayService::OnRefresh(OverlayItem* item)
 {
     if (camera)
-        item->Refresh(*camera);
+        CallGuarded("Refresh", *item, [&](Component&) { item->Refresh(*camera); });
 }
 
 void OverlayService::Show(OverlayItem* item)

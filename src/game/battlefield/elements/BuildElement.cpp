@@ -5,6 +5,7 @@
 #include "framework/client/logic/map/EventMessage.h"
 #include "framework/ui/WidgetSound.h"
 #include "framework/ui/overlays/OverlayService.h"
+#include "framework/ui/texts/LocalText.h"
 #include "game/battlefield/ground/AreaService.h"
 #include "game/battlefield/markers/ShowRange.h"
 #include "game/battlefield/panels/BuildPanel.h"
@@ -78,7 +79,7 @@ Json BuildElement::GetValue() const
         return Json::Object({{"key", name}, {"value", value}});
     };
     const auto time = [&](int32_t milliseconds) {
-        return entry("time", Format("{0}s", milliseconds / 1000));
+        return entry("time", Format(Qel::LookUp("seconds", Qel::TextGroup::Language), milliseconds / 1000));
     };
     if (Trains())
         return Json::Array({entry("defense", attr.Defense()), entry("health", attr.RecoveryValue()),

@@ -58,8 +58,7 @@ void BattleLand::AddRoads(const Qel::MapFile::CellLists& roads)
     for (auto cells = roads.begin(); cells != roads.end(); ++cells)
     {
         const auto isSame = [&](const std::vector<Vec2i>& other) {
-            return (other.front() == cells->front() && other.back() == cells->back()) ||
-                   std::equal(other.rbegin(), other.rend(), cells->begin(), cells->end());
+            return other == *cells || std::equal(other.rbegin(), other.rend(), cells->begin(), cells->end());
         };
         if (std::any_of(roads.begin(), cells, isSame))
             continue;

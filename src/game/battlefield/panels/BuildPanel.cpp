@@ -165,10 +165,12 @@ void BuildPanel::DropValues()
 
 void BuildPanel::PlaceTrack()
 {
+    constexpr float room = 80;
     const Qel::SystemInput& screen = Qel::SystemInput::Get();
     TrackBar->SetUp(Normalised(point - Vec3f{screen.screenCenter.x, screen.screenCenter.y, 0}));
-    Object().SetPosition({std::min(std::max(point.x, screen.screenMin.x), screen.screenMax.x),
-                          std::min(std::max(point.y, screen.screenMin.y), Qel::OverlayCover::Ceiling()), 0});
+    const float x = std::min(std::max(point.x, screen.screenMin.x), screen.screenMax.x);
+    const float ceiling = Qel::OverlayCover::Ceiling(x - room * screen.scale, x + room * screen.scale);
+    Object().SetPosition({x, std::min(std::max(point.y, screen.screenMin.y), ceiling), 0});
 }
 
 void BuildPanel::Refresh(const Camera& camera)

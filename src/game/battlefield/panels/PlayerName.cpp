@@ -8,9 +8,9 @@ const FieldTable& PlayerName::Fields()
     return table;
 }
 
-void PlayerName::BindText(std::string_view name)
+std::string PlayerName::Translated(std::string_view name)
 {
     const bool isGiven = Qel::Project::Single() && (name == "体验玩家" || name.starts_with("电脑-"));
     const std::string translated = isGiven ? Qel::LookUp(name, Qel::TextGroup::Language) : "";
-    UpdateText(translated.empty() ? name : translated);
+    return translated.empty() ? std::string(name) : translated;
 }

@@ -9,7 +9,8 @@ class PlayerName final : public Qel::TextHelper
 {
 public:
     static const FieldTable& Fields();
+    static std::string Translated(std::string_view name);
 
 protected:
-    void BindText(std::string_view name) override;
+    void BindText(std::string_view name) override { UpdateText(Translated(name)); }
 };

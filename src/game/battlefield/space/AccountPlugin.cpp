@@ -103,7 +103,9 @@ void AccountPlugin::LookAtOwn()
     else
         return;
     hasLooked = true;
-    camera->ToPosition(HexCube::FromOffset(own->GetPosition()).ToPosition(), false);
+    // Leans towards the middle of the map, which is the world's origin.
+    constexpr float lean = 0.35f;
+    camera->ToPosition(HexCube::FromOffset(own->GetPosition()).ToPosition() * (1 - lean), false);
 }
 
 }

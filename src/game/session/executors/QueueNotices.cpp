@@ -1,9 +1,8 @@
 #include "game/session/executors/QueueNotices.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/text/TypeName.h"
 #include "game/session/feed/Kinds.h"
-
-#include <cxxabi.h>
 
 namespace Qel::MapData::Strategy {
 
@@ -11,11 +10,7 @@ namespace Qel::MapData::Strategy {
 template <class T>
 static std::string ClassNameForLog(const T* object)
 {
-    if (!object)
-        return {};
-    const std::unique_ptr<char, decltype(&std::free)> name(
-        abi::__cxa_demangle(typeid(*object).name(), nullptr, nullptr, nullptr), std::free);
-    return name ? name.get() : "";
+    return object ? TypeName(typeid(*object)) : "";
 }
 
 bool QueueNotice::IsUnit() const

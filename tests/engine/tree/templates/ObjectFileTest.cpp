@@ -1,5 +1,6 @@
 #include "engine/tree/templates/ObjectFile.h"
 
+#include "engine/base/Log.h"
 #include "engine/tree/Classes.h"
 #include "engine/tree/templates/ObjectCopy.h"
 #include "engine/tree/templates/Template.h"

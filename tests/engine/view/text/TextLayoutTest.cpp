@@ -80,6 +80,7 @@ TEST(Font, MeasuresAndFindsGlyphs)
     ASSERT_TRUE(star);
     EXPECT_GT(star->uv[2].x, star->uv[0].x);
     EXPECT_FALSE(font.GlyphCorners(char32_t(0x10FFFD), 22));
+    EXPECT_EQ(font.Shape("😀")->characters[0].advance, 0) << "nothing stands in its place";
 }
 
 TEST(GlyphAtlas, StartsAnewWhenItIsFullAndKeepsWhatAPictureNames)

@@ -107,10 +107,11 @@ TEST_F(BuildElementTest, AnOwnerWhoArrivesLateGetsLandAndNameAndLosesThemWithThe
 
 TEST_F(BuildElementTest, ATowerShootsAtWhatLivesAndTheDeathWaitsForTheShot)
 {
+    Localization::Instance().Refresh("中文");
     const auto tower = battle.MakeBuild(1, "tower", battle.roads[0].front());
     scene.CreateBuild(tower);
     EXPECT_EQ(scene.FindBuild(tower->GetPosition())->GetValue().Write(),
-              R"([{"key":"shoot","value":4},{"key":"defense","value":130},{"key":"time","value":"1s"}])");
+              R"([{"key":"shoot","value":4},{"key":"defense","value":130},{"key":"time","value":"1 秒"}])");
     const auto unit = battle.March(2, battle.roads[0], 2);
     scene.MessageBuild(tower, MadeUpBattle::Shot(*unit));
     scene.MessageUnit(unit, MadeUpBattle::Event(MessageEvent::Destroy));

@@ -51,12 +51,13 @@ func squad(key string, health int64) maps.Blueprint {
 	return maps.Blueprint{Kind: maps.UnitKind, Key: key, Level: 1, Attributes: map[string]int64{"health": health, "speed": 500}}
 }
 
+const enemy = ""
+
 //go:embed battles.json
 var battleFile []byte
 
 // force is a group of objects: a player's, the enemy's or a wave.
 type force struct {
-	Side    int64
 	Text    string // announces a wave
 	Objects []struct {
 		Role string
@@ -83,7 +84,8 @@ type battle struct {
 	battlePlan
 	row     mapRow
 	place   *maps.Map
-	players []string // by seat
+	players []string         // by seat
+	side    map[string]int64 // by player; the enemy has no name
 	began   time.Time
 	script
 }
@@ -183,6 +185,9 @@ func (b *Channel) join(player string, mode, id int64) bool {
 		f.players = []string{b.seeking[id], player}
 	} else if _, t, _ := b.teams.Of(player); t != nil && t.Master == player {
 		for _, m := range t.Members {
+			if m.Player != player && !m.Ready {
+				return false
+			}
 			isFree := b.seats[m.Player] == nil && b.maps.Accounts[m.Player] != nil
 			if m.Player != player && isFree && len(f.players) < len(f.Seats) {
 				f.players = append(f.players, m.Player)
@@ -200,16 +205,33 @@ func (b *Channel) open(f *battle) {
 	f.place.OnCreated = f.onCreated
 	f.place.OnDeleted = func(o *maps.Object) { b.onDeleted(f, o) }
 	f.kills = map[int64]int64{}
+	b.chooseSides(f)
 	for seat, player := range f.players {
 		b.forgetSeeker(player)
 		b.seats[player] = f
-		f.deploy(f.Seats[seat], b.maps.Accounts[player].ID, f.Seats[seat].Side)
+		f.deploy(f.Seats[seat], player, b.maps.Accounts[player].ID)
 	}
-	f.deploy(f.Enemy, 0, f.Enemy.Side)
+	f.deploy(f.Enemy, enemy, 0)
 	b.running = append(b.running, f)
 }
 
-func (f *battle) deploy(group force, account, side int64) {
+// chooseSides lets each march under his own flag. But a team has that of its captain, and no two rivals share one.
+func (b *Channel) chooseSides(f *battle) {
+	first := b.maps.Accounts[f.players[0]].Side
+	f.side = map[string]int64{enemy: first%3 + 1}
+	for _, player := range f.players {
+		f.side[player] = first
+	}
+	if f.Mode == pvpMode {
+		rival := f.players[1]
+		if f.side[rival] = b.maps.Accounts[rival].Side; f.side[rival] == first {
+			f.side[rival] = f.side[enemy]
+		}
+	}
+}
+
+func (f *battle) deploy(group force, player string, account int64) {
+	side := f.side[player]
 	for _, o := range group.Objects {
 		if _, err := f.place.Order(roles[o.Role], wire.Cell{o.At[0], o.At[1]}, account, maps.SideIdentity(side)); err != nil {
 			log.Fatal(fmt.Errorf("battles.json: %s: %w", o.Role, err))
@@ -232,11 +254,7 @@ func (b *Channel) Tick() {
 
 // announce sends the account first: the client's lists and commands carry the account's map, not the joined one.
 func (b *Channel) announce(f *battle, player string) {
-	for seat, name := range f.players {
-		if name == player {
-			b.maps.MoveAccount(player, f.place.ID, maps.SideIdentity(f.Seats[seat].Side))
-		}
-	}
+	b.maps.MoveAccount(player, f.place.ID, maps.SideIdentity(f.side[player]))
 	if c := b.Find(player); c != nil {
 		c.Push(MapsNamespace, modes[f.Mode].joinedPush, f.record())
 	}

@@ -153,7 +153,7 @@ func (b *Channel) beginRound(f *battle) {
 	b.tell(f, scriptPush, scriptEvent("start", wire.Cell{}, ""))
 	b.tell(f, textPush, []any{wave.Text, "tip"})
 	for i := 0; i <= f.round/len(f.Waves); i++ {
-		f.deploy(wave, 0, f.Enemy.Side)
+		f.deploy(wave, enemy, 0)
 	}
 	f.round, f.nextWave = f.round+1, time.Time{}
 }
@@ -199,7 +199,7 @@ func (b *Channel) end(f *battle, won bool, at wire.Cell) {
 	}
 	for _, player := range b.seated(f) {
 		profile := b.Account.Players[player].Record
-		row := []any{profile["nickName"], profile["avatar"], maps.SideIdentity(f.Seats[0].Side)}
+		row := []any{profile["nickName"], profile["avatar"], maps.SideIdentity(f.side[player])}
 		switch f.Mode {
 		case pveMode:
 			row = append(row, stars)
@@ -207,6 +207,10 @@ func (b *Channel) end(f *battle, won bool, at wire.Cell) {
 			row = append(append([]any{player}, row...), 0, f.round)
 		}
 		rows = append(rows, append(row, hub.RowsOf(reward)))
+		// Never the last one, so that there is always a next.
+		if won && f.Mode == challengeMode && b.prepare(f.Mode, f.ID+1) != nil {
+			b.hub.WinChallenge(player, f.ID)
+		}
 		if len(reward) > 0 {
 			b.hub.Change(player, nil, reward, "battle")
 		}

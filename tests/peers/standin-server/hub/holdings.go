@@ -67,6 +67,7 @@ type holdings struct {
 	Draws, FreeDrawDay    int64
 	SignDays, SignDay     int64
 	SupplyTime            int64
+	Challenges            int64 // won, one after the other
 }
 
 type equip struct {

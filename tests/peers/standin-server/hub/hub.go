@@ -103,7 +103,7 @@ func (h *Channel) identity(player string) int64 {
 
 func (h *Channel) extend(player string) []any {
 	own := h.holdingsOf(player)
-	return []any{"", "", h.identity(player), byText(own.Sciences), byText(own.Data), byText(nil), byText(own.Props), nil, "", 4, 0, ""}
+	return []any{"", "", h.identity(player), byText(own.Sciences), byText(own.Data), byText(nil), byText(own.Props), nil, "", 4, own.Challenges, ""}
 }
 
 func (h *Channel) self(player string, _ *holdings, _ wire.Arguments) any {
@@ -138,6 +138,13 @@ func (h *Channel) otherUsers(viewer string, ids map[string]bool) []any {
 		users = append(users, h.otherUser(viewer, id))
 	}
 	return users
+}
+
+// WinChallenge counts the next one only.
+func (h *Channel) WinChallenge(player string, id int64) {
+	if own := h.holdingsOf(player); own.Challenges+1 == id {
+		own.Challenges = id
+	}
 }
 
 func (h *Channel) friends(player string, _ *holdings, _ wire.Arguments) any {

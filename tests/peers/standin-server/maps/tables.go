@@ -54,7 +54,14 @@ func (t *Tables) Load(folder string) error {
 		}
 		t.bodies[kind] = rows
 	}
-	return t.Read("../maps/Campaign", &t.terrains)
+	for _, file := range []string{"../maps/Campaign", "../maps/Online"} {
+		var terrains []terrain
+		if err := t.Read(file, &terrains); err != nil {
+			return err
+		}
+		t.terrains = append(t.terrains, terrains...)
+	}
+	return nil
 }
 
 // landOf tells the cells of a map on which one can walk: all of an unknown one.

@@ -10,7 +10,8 @@ const FieldTable& Button::Fields()
         FieldTable::Of<Button>("Button")
             .Base<UiControl>()
             .Add("receiver", &Button::receiver, "The object that a click is told to")
-            .Add("method", &Button::method, "The method of its components that a click calls");
+            .Add("method", &Button::method, "The method of its components that a click calls")
+            .Add("back", &Button::isBack, "It closes what it stands on: Escape clicks the topmost of these");
     return table;
 }
 

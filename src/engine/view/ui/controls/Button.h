@@ -12,10 +12,12 @@ public:
     static const FieldTable& Fields();
 
     Signal<> clicked;
+    bool IsBack() const override { return isBack; }
 
     void OnClick(const PointerEvent&) override;
 
 private:
     Ref<SceneObject> receiver;
     std::string method;
+    bool isBack = false;
 };

@@ -24,6 +24,7 @@ public:
     bool IsOpen() const { return isOpen; }
     void Open();
     void Close();
+    bool IsBack() const override { return isOpen; }
 
     void OnClick(const PointerEvent&) override;
     void OnEnable() override;

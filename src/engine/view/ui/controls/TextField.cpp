@@ -4,6 +4,7 @@
 #include "engine/base/text/Text.h"
 #include "engine/tree/SceneObject.h"
 #include "engine/view/input/Input.h"
+#include "engine/view/ui/Pointer.h"
 #include "engine/view/ui/controls/Clipboard.h"
 #include "engine/view/ui/controls/TextCaret.h"
 #include "engine/view/ui/graphics/Label.h"
@@ -32,7 +33,8 @@ const FieldTable& TextField::Fields()
             .Add("limit", &TextField::limit, "Most characters that can be typed; 0 for any number")
             .Add("label", &TextField::label, "The label that shows the text")
             .Add("placeholder", &TextField::placeholder,
-                 "An object that is there only while nothing is typed");
+                 "An object that is there only while nothing is typed")
+            .Add("enter", &TextField::enter, "The button that Enter presses, in a field of one line");
     return table;
 }
 
@@ -121,8 +123,11 @@ void TextField::OnEnable()
     // Not at once: its box has no place yet, and the press that opened it would take the focus away.
     if (autoFocus)
         CallLater("Focus", 0, [this] {
-            if (IsActive())
-                Focus();
+            if (!IsActive())
+                return;
+            Focus();
+            edit.SelectAll();
+            ShowCaret();
         });
 }
 
@@ -193,12 +198,11 @@ void TextField::OnUpdate()
         ShowText();
         changed.Raise(text);
     }
-    if (Input::IsKeyDown(Key::Enter) && !HasLines())
-    {
-        LeaveFocus();
-        submitted.Raise(text);
-    }
-    else if (Input::IsKeyDown(Key::Escape))
+    const bool isEntered = Input::IsKeyDown(Key::Enter) && !HasLines();
+    // The focus stays, so that the next message can be typed.
+    if (isEntered && enter)
+        Pointer::Click(*enter);
+    else if (isEntered || Input::IsKeyDown(Key::Escape))
         LeaveFocus();
 }
 

@@ -20,8 +20,6 @@ public:
     // Silent: only the player's changes are told.
     void SetText(std::string_view value);
     Signal<const std::string&> changed;
-    // With Enter, in a field of one line.
-    Signal<const std::string&> submitted;
 
     bool HasFocus() const;
     void Focus();
@@ -51,6 +49,7 @@ private:
     int32_t limit = 0;
     Ref<Label> label;
     Ref<SceneObject> placeholder;
+    Ref<SceneObject> enter;
 
     TextEdit edit;
     Ref<TextCaret> caret;

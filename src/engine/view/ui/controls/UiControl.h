@@ -17,6 +17,8 @@ public:
     void SetInteractable(bool value);
     void SetSelected(bool value);
     ControlState State() const;
+    // A click closes what it belongs to. Escape clicks the topmost of these, see BackKey.
+    virtual bool IsBack() const { return false; }
 
     int Takes() const override { return Press | Click | Hover; }
     void OnPress(const PointerEvent&) override;

@@ -31,7 +31,7 @@ const FieldTable& Label::Fields()
             .Add("align", &Label::align, "Place in the box: [0, 1] upper left, [0.5, 0.5] middle")
             .Add("wrap", &Label::wrap, "Breaks lines that are longer than the box")
             .Add("cut", &Label::cut,
-                 "Ends a line that is longer than the box in \"...\"; for names of others")
+                 "One line, which ends in \"...\" if it is longer than the box; for names of others")
             .Add("fit", &Label::fit, "First makes it smaller, so that no name of 16 letters is cut");
     return table;
 }
@@ -44,9 +44,10 @@ void Label::Change()
 
 void Label::SetText(std::string_view value)
 {
-    if (text == value)
+    std::string changed = cut ? Text::Replace(value, "\n", " ") : std::string(value);
+    if (text == changed)
         return;
-    text = value;
+    text = std::move(changed);
     Change();
 }
 

@@ -14,7 +14,8 @@ const FieldTable& LineLayout::Fields()
             .Add("spacing", &LineLayout::spacing, "What stays free between two children")
             .Add("across", &LineLayout::across,
                  "Place across the line: 0 left or bottom, 0.5 middle, 1 right or top")
-            .Add("stretch", &LineLayout::stretch, "Children take the whole room across the line");
+            .Add("stretch", &LineLayout::stretch, "Children take the whole room across the line")
+            .Add("share", &LineLayout::share, "Children fill the line, all at the same length");
     return table;
 }
 
@@ -54,8 +55,23 @@ Vec2f LineLayout::PreferredSize() const
     return edge + (axis == Axis::Down ? Vec2f{width, length} : Vec2f{length, width});
 }
 
+void LineLayout::ShareLength() const
+{
+    const std::vector<Rect*> children = Children();
+    const Vec4f free = Padding();
+    const Vec2f room = Object().Find<Rect>()->Size() - Vec2f{free.x + free.z, free.y + free.w};
+    const float length = (axis == Axis::Down ? room.y : room.x) - spacing * float(children.size() - 1);
+    for (Rect* child : children)
+        if (axis == Axis::Down)
+            child->SetHeight(length / float(children.size()));
+        else
+            child->SetWidth(length / float(children.size()));
+}
+
 void LineLayout::Arrange()
 {
+    if (share)
+        ShareLength();
     const Vec4f free = Padding();
     const Vec2f needed = PreferredSize();
     const Vec2f start = Start(needed);

@@ -2,7 +2,7 @@
 
 #include "engine/view/ui/layout/LayoutGroup.h"
 
-// Children in one line that keep their sizes.
+// Children in one line that keep their sizes, unless they fill it.
 class LineLayout : public LayoutGroup
 {
 public:
@@ -23,11 +23,14 @@ protected:
     explicit LineLayout(Axis axis) : axis(axis) {}
 
 private:
+    void ShareLength() const;
+
     const Axis axis;
     float spacing = 0;
     // Across the line: 0 left or bottom, 1 right or top.
     float across = 0.5f;
     bool stretch = false;
+    bool share = false;
 };
 
 class VerticalLayout final : public LineLayout

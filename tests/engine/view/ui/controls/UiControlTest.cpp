@@ -139,7 +139,7 @@ TEST_F(ControlTest, AFieldThatOpensTakesKeysFasterThanFramesInTheirOrder)
 {
     using enum InputEvent::Kind;
     TextField* field = FromContent(R"({"components": [{"Rect": {}},
-        {"TextField": {"autoFocus": true, "text": "kept"}}]})")
+        {"TextField": {"autoFocus": true, "text": "typed over"}}]})")
                            ->Find<TextField>();
     RunFrame();
     EXPECT_TRUE(field->HasFocus());
@@ -150,7 +150,30 @@ TEST_F(ControlTest, AFieldThatOpensTakesKeysFasterThanFramesInTheirOrder)
     Input::Feed({InputEvent::Kind::Text, 0, {}, "!"});
     for (int i = 0; i < 12; i++)
         RunFrame();
-    EXPECT_EQ(field->GetText(), "kept!");
+    EXPECT_EQ(field->GetText(), "!");
+}
+
+TEST_F(ControlTest, EnterPressesTheButtonOfAFieldUnlessItIsOffOrCovered)
+{
+    const SceneObject* form =
+        FromContent(R"({"components": [{"Rect": {"anchorMin": [0, 0], "anchorMax": [1, 1]}}],
+        "children": [
+        {"components": [{"Rect": {}}, {"TextField": {"autoFocus": true, "enter": "#send"}}]},
+        {"id": "send", "components": [{"Rect": {"size": [60, 60]}}, {"Image": {}}, {"Button": {}}]},
+        {"active": false, "components": [{"Rect": {"size": [60, 60]}}, {"Image": {}}]}]})");
+    int sent = 0;
+    Button* send = form->Child(1)->Find<Button>();
+    send->clicked.Add([&] { sent++; }).KeepForever();
+    RunFrame();
+    for (const auto& [isOn, isCovered, all] :
+         {std::tuple{true, false, 1}, {false, false, 1}, {true, true, 1}, {true, false, 2}})
+    {
+        send->SetInteractable(isOn);
+        form->Child(2)->SetActive(isCovered);
+        Hit(Key::Enter);
+        EXPECT_EQ(sent, all) << isOn << isCovered;
+        EXPECT_TRUE(form->Child(0)->Find<TextField>()->HasFocus());
+    }
 }
 
 TEST_F(ControlTest, StatesShowWhatContentSays)

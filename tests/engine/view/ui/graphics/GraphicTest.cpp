@@ -181,6 +181,8 @@ TEST_F(GraphicTest, ALongNameIsCutToItsBox)
     EXPECT_EQ(label->Layout().VisibleCount(), 7u);
     EXPECT_LE(label->Layout().Size().x, 110);
     EXPECT_EQ(label->GetText(), "七十五个字的名字");
+    label->SetText("A\nda");
+    EXPECT_EQ(label->Layout().Lines().size(), 1u);
 
     Label* fitting = FromContent(R"({"components": [{"Rect": {"size": [110, 30]}},
         {"Label": {"size": 20, "wrap": false, "cut": true, "fit": true}}]})")

@@ -130,6 +130,21 @@ TEST_F(RectTest, GroupsArrangeWhatChanged)
     EXPECT_THAT(items[1]->LocalPosition(), IsAt(0, 0));
 }
 
+TEST_F(RectTest, ChildrenThatShareALineLeaveNoHole)
+{
+    SceneObject* line = FromContent(R"({"components": [
+        {"Rect": {"anchorMin": [0, 0], "anchorMax": [0, 0], "pivot": [0, 0], "size": [400, 64]}},
+        {"HorizontalLayout": {"spacing": 20, "share": true}}],
+        "children": [{"components": [{"Rect": {}}]}, {"components": [{"Rect": {}}]}]})");
+    RunFrame();
+    EXPECT_EQ(line->Child(1)->Find<Rect>()->Width(), 190);
+    EXPECT_EQ(line->Child(1)->Position().x, 305);
+    line->Child(0)->SetActive(false);
+    RunFrame();
+    EXPECT_EQ(line->Child(1)->Find<Rect>()->Width(), 400);
+    EXPECT_EQ(line->Child(1)->Position().x, 200);
+}
+
 TEST_F(RectTest, GridFillsRowsFromTheUpperLeft)
 {
     SceneObject* grid = Box(canvas, {0, 0}, {230, 400});
