@@ -61,10 +61,11 @@ protected:
         }));
         for (int round = 0; round < 2; round++)
         {
-            bool isReady = false;
-            AuthConnect::App([&](bool success) { isReady = success; });
+            static bool isReady; // the callback also hears of later connections
+            isReady = false;
+            AuthConnect::App([](bool success) { isReady = success; });
             EXPECT_FALSE(isReady); // the server is asked again
-            ASSERT_TRUE(Until([&] { return isReady; }));
+            ASSERT_TRUE(Until([] { return isReady; }));
         }
         PlayerPtr player;
         AuthConnect::Auth(server.Token(), [&](const Result<PlayerPtr>& signedIn) { player = *signedIn; });

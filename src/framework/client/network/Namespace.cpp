@@ -111,6 +111,8 @@ void Namespace::AskAgain(int64_t now)
             return;
         if (state != ConnectionState::Disconnected)
             patience.OnFailed(now); // it was not answered
+        else if (nsp.empty())
+            state = ConnectionState::Reconnecting; // the owner asked for the first connection only
         same = query;
     }
     ::Log::Warning("Namespace {0} is asked for again", nsp.empty() ? 0 : uint8_t(nsp[0]));

@@ -141,14 +141,14 @@ void Namespace::DispatchSync(const NsData& packet, Arrival arrival)
 
 void Namespace::OnRefused(ConnectionState during)
 {
+    // Closed, so that the next Connect is sent. The root stays as it is: every new line asks for it again.
+    if (!nsp.empty())
     {
         std::lock_guard lock(client.tree);
         End();
     }
-    if (during == ConnectionState::Reconnecting)
-        Tell([](NamespaceListener& owner) { owner.OnReconnect(false); });
-    else
-        Tell([](NamespaceListener& owner) { owner.OnConnect(false); });
+    const bool isBack = during == ConnectionState::Reconnecting;
+    Tell([&](NamespaceListener& owner) { isBack ? owner.OnReconnect(false) : owner.OnConnect(false); });
 }
 
 void Namespace::OnError(const NsData& packet)

@@ -48,7 +48,7 @@ protected:
     static void SetAlphas(const Renderers& renderers, float alpha, BlendMode blending);
 };
 
-// The flag that shows who owns a building or a squad.
+// The flag that shows who owns a building.
 struct OwnerFlag
 {
     Ref<MeshRenderer> renderer;

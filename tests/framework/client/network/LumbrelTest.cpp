@@ -208,7 +208,7 @@ TEST(Lumbrel, TriesAgainUntilTheTokenIsAcceptedAndSendsNothingBefore)
 {
     StandIn server;
     Center center;
-    int64_t later = 0;
+    std::atomic<int64_t> later = 0;
     center.client.LocalTimestamp = [&later] { return Clock::UnixMilliseconds() + later; };
     center.client.SwitchConnect(server.Url("center"));
     center.proxy.SetProtocolType(ProtocolType::Safe);
