@@ -2,6 +2,7 @@
 
 #include "screens/PagePanel.h"
 #include "screens/PanelMessages.h"
+#include "screens/PanelRequests.h"
 
 namespace project::core::Component {
 
@@ -54,6 +55,7 @@ private:
     void CloseFriend();
     void ToFriend(const std::string& userId);
 
+    PanelRequests requests{page, life};
     // Empty while it was never joined. Leaving keeps the key.
     const std::string globalKey = "global:public";
     std::string identityKey;

@@ -27,9 +27,8 @@ void ChatComponent::OnFriendOrder(const Json& order)
     updateFriend = false;
     if (state["friendList"].IsArray())
         return RefreshFriend(state["friendList"], order);
-    Corvane::CoreConnect::Friends(
-        {life.Guard([this, order](const JsonArray& friends) { RefreshFriend(friends, order); }),
-         life.Guard([this] { updateFriend = true; })});
+    requests.Insist<JsonArray>("friends", Corvane::CoreConnect::Friends,
+                               [this, order](const JsonArray& friends) { RefreshFriend(friends, order); });
 }
 
 void ChatComponent::RefreshFriend(const Json& friends, const Json& order)

@@ -76,7 +76,7 @@ void FriendComponent::OnInit()
 
 void FriendComponent::RefreshFriend()
 {
-    Corvane::CoreConnect::Friends(requests.Read<JsonArray>([this](const JsonArray& friends) {
+    requests.Insist<JsonArray>("friends", Corvane::CoreConnect::Friends, [this](const JsonArray& friends) {
         state.Set("hasFriendList", true);
         const Json list = state.Set("friendList", Json::Array());
         for (const bool online : {true, false})
@@ -84,17 +84,18 @@ void FriendComponent::RefreshFriend()
                 if (friends.At(i)["status"]["online"].ToBool() == online)
                     list.Append(friends.At(i));
         page.RefreshUI();
-    }));
+    });
 }
 
 void FriendComponent::RefreshRequests()
 {
-    Corvane::CoreConnect::InvitedFriends(requests.Read<JsonArray>([this](const JsonArray& players) {
+    const auto show = [this](const JsonArray& players) {
         state.Set("hasApplyList", true);
         state.Set("applyList", players);
         page.RefreshUI();
         CountRequests(players.Count());
-    }));
+    };
+    requests.Insist<JsonArray>("requests", Corvane::CoreConnect::InvitedFriends, show);
 }
 
 // By the list, since one player may ask twice.

@@ -219,3 +219,22 @@ TEST_F(Battles, APlayerWhoLeavesStaysOutWhenTheServerDoesNotHear)
     EXPECT_EQ(AwaitBattle(ada, "PVE"), map);
     EXPECT_EQ(ada.Ask("log PVE OnInit"), "2");
 }
+
+// The other one leaves too, and that ends the duel before the server has heard of his own wish.
+TEST_F(Battles, WhoGivesUpADuelReadsNoVictory)
+{
+    const OnlinePlayer& ada = AddPlayer("ada");
+    const OnlinePlayer& bob = AddPlayer("bob");
+    BeginDuel(ada, bob);
+    constexpr int exit = 11;
+    servers.Control(Format("slow?ms=2000&namespace=50&code={0}&player=bob", exit));
+    LeaveByQuestion(bob);
+    bob.Await("state common.readyJumpShow", "true");
+    LeaveByQuestion(ada);
+    for (const OnlinePlayer& player : players)
+    {
+        AwaitCoverGone(player, "Main");
+        EXPECT_NE(player.Ask("state common.confirmShow"), "true");
+        EXPECT_EQ(player.Ask("state common.toastText"), "");
+    }
+}

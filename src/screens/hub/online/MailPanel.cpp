@@ -45,8 +45,9 @@ void MailPanel::Open()
 
 void MailPanel::LoadMore()
 {
-    if (const auto reply = AwaitPage(List()))
-        InfoConnect::ListUserMessage(ListInfo::Last(List())["id"].ToInt(), List()["size"].ToInt(), *reply);
+    LoadPage(List(), [this](const auto& reply) {
+        InfoConnect::ListUserMessage(ListInfo::Last(List())["id"].ToInt(), List()["size"].ToInt(), reply);
+    });
 }
 
 void MailPanel::AddNewest()
