@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Lifetime.h"
 #include "engine/base/calls/Signal.h"
+#include "framework/startup/link/Insist.h"
 #include "game/records/requests/Reply.h"
 
 #include <limits>
@@ -32,6 +33,20 @@ public:
         isErrorReported = false;
         return {life.Guard(std::move(done)),
                 life.Guard([this, failed = std::move(failed)] { Fail(failed); })};
+    }
+
+    // For a question on whose answer an open view rests: it is asked until it is answered, or a newer one of
+    // that name is.
+    template <class T>
+    void Insist(const std::string& name, std::function<void(const Reply<T>&)> ask,
+                std::function<void(const T&)> done)
+    {
+        Lifetime& asking = questions[name];
+        asking.Renew();
+        const std::function<void(const T&)> answered = life.Guard(std::move(done));
+        Qel::Project::Insist(asking, [ask = std::move(ask), answered](const Qel::Project::NoAnswer& again) {
+            ask({answered, again});
+        });
     }
 
     // For a view that opens with its answer: true until the player clicks again. It must not cover what he
@@ -66,6 +81,7 @@ private:
     Qel::BasePage& page;
     const Lifetime& life;
     std::map<std::string, double> busyUntil; // by the name of the request
-    bool isErrorReported = false;            // the request layer does so just before a request fails
+    std::map<std::string, Lifetime> questions;
+    bool isErrorReported = false; // the request layer does so just before a request fails
     Connection errors;
 };

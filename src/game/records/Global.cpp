@@ -11,6 +11,7 @@
 #include "framework/startup/Project.h"
 #include "framework/startup/ProjectHooks.h"
 #include "framework/startup/ProjectUpdate.h"
+#include "framework/startup/link/Insist.h"
 #include "game/records/definitions/StaticTables.h"
 #include "game/records/maps/MapTeams.h"
 #include "game/records/requests/InfoConnect.h"
@@ -47,6 +48,8 @@ constexpr Wrapper wrappers[] = {{50, PlaybookConnect::Instance},
 struct ClientHooks
 {
     std::vector<Connection> connections;
+    std::map<std::weak_ptr<GamePlayer>, TaskSource<>, std::owner_less<>> profiles; // those asked for
+    Lifetime life;
 };
 
 void OnError(const std::string& message)
@@ -56,18 +59,27 @@ void OnError(const std::string& message)
     ProjectUpdate::Get().Send(message == "timeout" ? ids.CorvaneTimeout : ids.CorvaneError, message);
 }
 
-// Also ends when the request fails. The player then has no profile, so the next Load asks again.
+// Until it is there, or nobody knows the player any more.
 Task<> LoadProfile(const PlayerPtr& player)
 {
-    const TaskSource<> loading;
-    const auto loaded = [player, loading](const Json& profile) {
-        if (ConnectManager::IsDebug()) // it is personal data
-            LogTools::Info("Init User:{0}", profile);
-        RunGuarded("player profile", [&] { player->Inited(profile); });
-        loading.Finish();
-    };
-    InfoConnect::Other(player->UserId(), {loaded, [loading] { loading.Finish(); }});
-    return loading.GetTask();
+    auto& [connections, asked, life] = ProcessWide<ClientHooks>::Get();
+    if (const auto found = asked.find(player); found != asked.end())
+        return found->second.GetTask();
+    const Task<> loading = asked[player].GetTask();
+    Project::Insist(life, [&asked, &life, weak = std::weak_ptr(player)](const Project::NoAnswer& again) {
+        const PlayerPtr wanted = weak.lock();
+        if (!wanted)
+            return asked.extract(weak).mapped().Finish();
+        const auto loaded = [&asked, wanted](const Json& profile) {
+            if (ConnectManager::IsDebug()) // it is personal data
+                LogTools::Info("Init User:{0}", profile);
+            const TaskSource<> loading = asked.extract(wanted).mapped();
+            RunGuarded("player profile", [&] { wanted->Inited(profile); });
+            loading.Finish();
+        };
+        InfoConnect::Other(wanted->UserId(), {life.Guard(loaded), again});
+    });
+    return loading;
 }
 
 void AddClientHooks()

@@ -136,8 +136,6 @@ private:
     // CommonUser.cpp
     void BindUser();
     void BindFriends();
-    // For what no page can do without: a request that fails is made again after a while.
-    Reply<Json> Insist(std::function<void(const Json&)> done, Action ask);
     void OnUserChange(const Json& extend);
     void OnAdShown(bool isEarned);
     void AnnounceKeptLevel();

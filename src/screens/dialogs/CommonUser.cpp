@@ -64,28 +64,18 @@ void CommonComponent::InitData()
     Connect();
 }
 
-Reply<Json> CommonComponent::Insist(std::function<void(const Json&)> done, Action ask)
-{
-    constexpr float pause = 2;
-    const auto askLater = [this, ask = std::move(ask)] {
-        Qel::Game::single->WaitSeconds(pause, life.Guard(ask));
-    };
-    return {life.Guard(std::move(done)), life.Guard(askLater)};
-}
-
 void CommonComponent::GetConfig()
 {
-    const auto take = [this](const Json& config) {
+    CoreConnect::Config(life.Guard([this](const Json& config) {
         Log::NotAnError("{0}", config);
         state.Set("config", config);
         page.RefreshUI();
-    };
-    CoreConnect::Config(Insist(take, [this] { GetConfig(); }));
+    }));
 }
 
 void CommonComponent::RefreshUser(Action cb)
 {
-    const auto take = [this, cb](const Json& user) {
+    const auto take = [this, cb = std::move(cb)](const Json& user) {
         state.Set("user", user);
         heldExtend = {};
         if (cb)
@@ -96,7 +86,7 @@ void CommonComponent::RefreshUser(Action cb)
         if (!state["loadingEnd"].ToBool() && pageName == "main")
             AnnounceKeptLevel();
     };
-    CoreConnect::Self(Insist(take, [this, cb] { RefreshUser(cb); }));
+    requests.Insist<Json>("user", CoreConnect::Self, take);
 }
 
 void CommonComponent::RefreshUserExtend(const Json& extend)

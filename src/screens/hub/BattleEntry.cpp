@@ -82,7 +82,7 @@ void BattleEntry::OnServerReady()
         return;
     if (State()["rivalSince"].ToInt() > 0)
         SeekRival(soughtMap);
-    MapConnect::Current(life.Guard([this](const Json& current) {
+    requests.Insist<Json>("current", MapConnect::Current, [this](const Json& current) {
         const KnownBattles& known = Known();
         const std::string running = current["sub"]["mapNoId"].ToText();
         if (running.empty() && known.entered != known.givenUp)
@@ -92,7 +92,7 @@ void BattleEntry::OnServerReady()
         }
         else if (running != known.givenUp)
             Enter(current["sub"]);
-    }));
+    });
 }
 
 void BattleEntry::TellNews()

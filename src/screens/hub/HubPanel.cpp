@@ -50,23 +50,17 @@ void HubPanel::SetBadge(const std::string& key, int32_t count) const
         hub.Guide->SetBadge(key, count);
 }
 
-std::optional<project::core::Reply<JsonArray>> HubPanel::AwaitPage(const Json& list)
+void HubPanel::LoadPage(const Json& list, std::function<void(const project::core::Reply<JsonArray>&)> ask)
 {
     using project::core::Corvane::ListInfo;
     if (!list.IsObject() || list["loading"].ToBool() || list["end"].ToBool())
-        return std::nullopt;
+        return;
     ListInfo::Load(list);
     page.RefreshUI();
-    const auto stop = [this, list] {
-        list.Set("loading", false);
+    requests.Insist<JsonArray>("page", std::move(ask), [this, list](const JsonArray& rows) {
+        ListInfo::Add(list, rows);
         page.RefreshUI();
-    };
-    return requests.Read<JsonArray>(
-        [list, stop](const JsonArray& rows) {
-            ListInfo::Add(list, rows);
-            stop();
-        },
-        stop);
+    });
 }
 
 int32_t HubPanel::FindRow(const Json& rows, const std::string& id)

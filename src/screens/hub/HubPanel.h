@@ -40,9 +40,8 @@ protected:
     void OnOnlineClick(const std::string& eventKey, std::function<void()> handler);
     // Also to 0, which the guide's own SetBadge ignores.
     void SetBadge(const std::string& key, int32_t count) const;
-    // Marks a paging list as loading and returns the reply that fills it, and no list that has replaced it.
-    // Empty when there is no list, or it is loading or complete.
-    std::optional<project::core::Reply<JsonArray>> AwaitPage(const Json& list);
+    // Fetches the next page of a list, unless there is no list or it is loading or complete.
+    void LoadPage(const Json& list, std::function<void(const project::core::Reply<JsonArray>&)> ask);
     // The place of the row with that "id", or -1.
     static int32_t FindRow(const Json& rows, const std::string& id);
 

@@ -103,8 +103,19 @@ void OnlineBattlePage::Set(std::string_view name, Json value)
     page.RefreshUI();
 }
 
+void OnlineBattlePage::HearEnd(const project::core::Schema& fields,
+                               std::function<void(const Json& record)> handler)
+{
+    PlaybookConnect::OnEnd(fields, life.Guard([this, handler = std::move(handler)](const Json& record) {
+        if (!isGivingUp)
+            handler(record);
+    }));
+}
+
 void OnlineBattlePage::GiveUp()
 {
+    if (std::exchange(isGivingUp, true))
+        return;
     Qel::LogTools::Process("outGame");
     common->ReadyJump();
     PlaybookConnect::Exit(life.Guard([this] { LeaveMap(); }));

@@ -2,6 +2,7 @@
 
 #include "engine/base/Lifetime.h"
 #include "framework/ui/BasePage.h"
+#include "game/records/schema/Schema.h"
 #include "screens/hub/BattleEntry.h"
 
 namespace project::core::Component {
@@ -31,6 +32,8 @@ protected:
     // The battlefield is ready for the first time.
     virtual void OnGameConnect();
 
+    // Whoever gives up hears of no result: he is on his way out.
+    void HearEnd(const project::core::Schema& fields, std::function<void(const Json& record)> handler);
     // Writes a member of the state and refreshes the page.
     void Set(std::string_view name, Json value);
     // The hub tells the news.
@@ -47,5 +50,6 @@ private:
     void GiveUp();
     void ReleaseMap();
 
+    bool isGivingUp = false;
     bool hasLeft = false;
 };

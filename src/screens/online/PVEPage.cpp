@@ -1,5 +1,6 @@
 #include "screens/online/PVEPage.h"
 
+#include "framework/client/Client.h"
 #include "framework/core/LogTools.h"
 #include "framework/core/messages/RefData.h"
 #include "framework/core/messages/UIKey.h"
@@ -95,6 +96,7 @@ void PVEPage::OnInit()
         Set("round", NextRound());
         Qel::PlaySound(Qel::SoundType::Round, {});
     });
+    page.Round("keepClock", [this] { KeepClock(); });
     BindResult();
     HearScript();
     page.On(project::core::Component::CommonComponent::Event::Ids().LoadEnd, [this] { loaded = true; });
@@ -164,10 +166,10 @@ void PVEPage::HearScript()
     }));
     PlaybookConnect::OnInfo(heard([this](const Json& map) { OnInfo(map); }));
     PlaybookConnect::OnEvent(heard([this](const Json& event) { OnEvent(event); }));
-    PlaybookConnect::OnEnd(kind == "Challenge" ? MapChallengeEndInfo::fields()
-                           : kind == "Endless" ? MapEndlessEndInfo::fields()
-                                               : MapPveEndInfo::fields(),
-                           heard([this](const Json& record) { OnEnd(record); }));
+    HearEnd(kind == "Challenge" ? MapChallengeEndInfo::fields()
+            : kind == "Endless" ? MapEndlessEndInfo::fields()
+                                : MapPveEndInfo::fields(),
+            [this](const Json& record) { OnEnd(record); });
 }
 
 void PVEPage::StoreValue(const char* name, const char* key, const char* relation, const Json& record)
@@ -185,11 +187,9 @@ void PVEPage::OnInfo(const Json& map)
 {
     LogTools::Process("onInfo: {0}", map);
     const Json info = map["info"];
-    // By a clock that is behind the server's, it would begin in the future.
-    const int32_t start = std::min(map["startTime"].ToInt(), Qel::DateTools::GetNowTime());
-    state.Set("startTime", start);
-    state.Set("endTime", start + info["countDown"].ToInt());
+    start = map["startTime"].ToInt() - int32_t(Qel::Corvane::Client::FixTimestamp(0));
     state.Set("mapInfo", info);
+    KeepClock();
     state.Set("start", true);
     const Json features = info["features"];
     for (size_t i = 0; i < features.Count(); i++)
@@ -204,6 +204,18 @@ void PVEPage::OnInfo(const Json& map)
     page.RefreshUI();
     if (state["chatShow"].ToBool())
         page.Send(ChatComponent::Message::Ids().JoinRoom, map["mapNoId"].ToText());
+}
+
+// Either clock may be put right during a battle, and what is known of the server's gets better.
+void PVEPage::KeepClock()
+{
+    // By a clock that is behind the server's, it would begin in the future.
+    const int32_t begin =
+        std::min(int32_t(Qel::Corvane::Client::FixTimestamp(start)), Qel::DateTools::GetNowTime());
+    if (!state.Has("mapInfo") || begin == state["startTime"].ToInt())
+        return;
+    state.Set("startTime", begin);
+    Set("endTime", begin + state["mapInfo"]["countDown"].ToInt());
 }
 
 void PVEPage::ApplyFeature(const std::string& key, const Json& value)

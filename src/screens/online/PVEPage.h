@@ -21,6 +21,7 @@ private:
     void HearScript();
     void StoreValue(const char* name, const char* key, const char* relation, const Json& record);
     void OnInfo(const Json& map);
+    void KeepClock();
     void ApplyFeature(const std::string& key, const Json& value);
     void OnEvent(const Json& event);
     void OnEnd(const Json& record);
@@ -29,6 +30,7 @@ private:
     int32_t NextRound() const;
 
     std::string kind;
+    int32_t start = 0; // by the server's clock
     bool end = false;
     bool loaded = false; // the cover has closed
 };

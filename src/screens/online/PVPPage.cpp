@@ -25,8 +25,7 @@ void PVPPage::OnInit()
     namespace Playbook = game::Corvane::PlaybookConnect;
     OnlineBattlePage::OnInit();
     Playbook::OnProcess([](const Json&) {});
-    Playbook::OnEnd(project::core::Corvane::MapPvpEndInfo::fields(),
-                    life.Guard([this](const Json&) { LeaveMap(FindWinner()); }));
+    HearEnd(project::core::Corvane::MapPvpEndInfo::fields(), [this](const Json&) { LeaveMap(FindWinner()); });
 }
 
 BattleEntry::News PVPPage::FindWinner()

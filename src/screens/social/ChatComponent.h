@@ -2,6 +2,7 @@
 
 #include "screens/PagePanel.h"
 #include "screens/PanelMessages.h"
+#include "screens/PanelRequests.h"
 
 namespace project::core::Component {
 
@@ -48,10 +49,13 @@ private:
     // -1 when no friend has that value.
     int32_t FindFriend(std::string_view member, std::string_view value) const;
     void OpenFriend(int32_t index);
+    // Shows who of them has come or gone.
+    void FollowFriends();
     void MarkUnread() const;
     void CloseFriend();
     void ToFriend(const std::string& userId);
 
+    PanelRequests requests{page, life};
     // Empty while it was never joined. Leaving keeps the key.
     const std::string globalKey = "global:public";
     std::string identityKey;

@@ -27,9 +27,8 @@ void ChatComponent::OnFriendOrder(const Json& order)
     updateFriend = false;
     if (state["friendList"].IsArray())
         return RefreshFriend(state["friendList"], order);
-    Corvane::CoreConnect::Friends(
-        {life.Guard([this, order](const JsonArray& friends) { RefreshFriend(friends, order); }),
-         life.Guard([this] { updateFriend = true; })});
+    requests.Insist<JsonArray>("friends", Corvane::CoreConnect::Friends,
+                               [this, order](const JsonArray& friends) { RefreshFriend(friends, order); });
 }
 
 void ChatComponent::RefreshFriend(const Json& friends, const Json& order)
@@ -79,6 +78,17 @@ void ChatComponent::OpenFriend(int32_t index)
     page.Trigger(Qel::SystemEvent::Ids().OpenChat, friendKey);
     page.Send(GuideComponent::Message::Ids().Clear, "message-friend-" + id);
     MarkUnread();
+}
+
+// Not a new list: the player may be writing to one of them.
+void ChatComponent::FollowFriends()
+{
+    Corvane::CoreConnect::Friends(life.Guard([this](const JsonArray& friends) {
+        for (size_t i = 0; i < friends.Count(); i++)
+            if (const int32_t row = FindFriend("userId", friends.At(i)["userId"].ToText()); row >= 0)
+                state["friendList"].At(size_t(row)).Set("status", friends.At(i)["status"]);
+        Refresh();
+    }));
 }
 
 // A row of the list knows only its own record.

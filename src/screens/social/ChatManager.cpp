@@ -1,14 +1,15 @@
 #include "screens/social/ChatManager.h"
 
-#include "engine/base/Clock.h"
 #include "engine/run/Tasks.h"
 #include "framework/client/logic/channels/AuthConnect.h"
 #include "framework/client/logic/channels/ChatService.h"
+#include "framework/client/logic/channels/TeamConnect.h"
 #include "framework/core/messages/SystemEvent.h"
 #include "framework/core/messages/SystemMessage.h"
 #include "framework/shell/Game.h"
 #include "framework/startup/Project.h"
 #include "framework/startup/ProjectUpdate.h"
+#include "framework/startup/link/Insist.h"
 #include "framework/ui/BasePage.h"
 #include "game/records/requests/InfoConnect.h"
 
@@ -16,6 +17,7 @@ namespace project::core {
 
 using Qel::Corvane::Logic::ChatService;
 namespace AuthConnect = Qel::Corvane::Logic::AuthConnect;
+namespace TeamConnect = Qel::Corvane::Logic::TeamConnect;
 
 namespace {
 
@@ -44,7 +46,7 @@ void ChatManager::Register()
 
 void ChatManager::RefreshFriends()
 {
-    Instance().friendsDue = 0;
+    Instance().areFriendsStale = true;
 }
 
 void ChatManager::OnInit()
@@ -62,6 +64,9 @@ void ChatManager::OnInit()
             if (accepted)
                 RefreshFriends();
         }));
+    // It may end while no page shows it.
+    connections.push_back(
+        TeamConnect::Listener().OnLeaveEvent.Add([this] { Leave("team:" + TeamConnect::Token()); }));
 }
 
 void ChatManager::OnPage(Qel::BasePage* page)
@@ -70,16 +75,26 @@ void ChatManager::OnPage(Qel::BasePage* page)
         return;
     pageNeedsConnect = true;
     const Qel::SystemEvent& ids = Qel::SystemEvent::Ids();
-    page->On(ids.ConnectChat, [this](const std::string& channel) { Join(channel); });
+    page->On(ids.ConnectChat,
+             [this, page](const std::string& channel) { SendUnread(*page, channel, Subscribe(channel)); });
     page->On(ids.ConnectOpenChat, [this](const std::string& channel) { Open(channel); });
     page->On(ids.OpenChat, [this](const std::string& channel) { Open(channel); });
-    page->On(ids.CloseChat, [this](const std::string& channel) { open.erase(channel); });
-    page->On(ids.LeaveChat, [this](const std::string& channel) { Leave(channel); });
-    page->On(ids.GetUpdateFriendChat, [this] { SendFriendOrder(); });
-    page->On(ids.ResetChat, [this] {
-        open.clear();
-        unread.clear();
+    page->On(ids.CloseChat, [this](const std::string& channel) {
+        if (const auto talk = talks.find(channel); talk != talks.end())
+            talk->second.isOpen = false;
     });
+    // A page that ends leaves all its channels. But only the talk of a battle ends with it.
+    const auto isEnding = std::make_shared<bool>(false);
+    page->On(ids.ResetChat, [this, isEnding] {
+        *isEnding = true;
+        for (auto& [channel, talk] : talks)
+            talk.isOpen = false;
+    });
+    page->On(ids.LeaveChat, [this, isEnding](const std::string& channel) {
+        if (!*isEnding || channel.starts_with("room:"))
+            Leave(channel);
+    });
+    page->On(ids.GetUpdateFriendChat, [this] { SendFriendOrder(); });
     page->On(ids.SendChat, [](const Json& message) {
         if (const std::string content = message["content"].ToText(); !content.empty())
             ChatService::Listener().Publish(message["channel"].ToText(), content);
@@ -91,21 +106,23 @@ Task<> ChatManager::OnUpdate()
     FollowSignIn();
     if (token.empty())
         co_return;
-    if (friendsDue && Clock::RealTime() >= *friendsDue)
+    if (std::exchange(areFriendsStale, false))
         FetchFriends();
     // The page's own classes are made some time after OnPage.
     const Qel::SystemMessage& ids = Qel::SystemMessage::Ids();
     Qel::BasePage* page = Qel::Project::CurrentPage();
     const bool hasChat = page && page->IsReceive(ids.ReceiveChat);
     if (hasChat && std::exchange(pageNeedsConnect, false))
+    {
+        GiveTalks(*page);
         page->Send(ids.ConnectChat);
+    }
     constexpr int mostAFrame = 50;
     for (int i = 0; i < mostAFrame && !incoming.empty() && incoming.front().profile.IsDone(); i++)
     {
         const Incoming message = std::move(incoming.front());
         incoming.pop_front();
-        if (hasChat)
-            Deliver(*page, message);
+        Deliver(hasChat ? page : nullptr, message);
     }
 }
 
@@ -121,9 +138,8 @@ void ChatManager::FollowSignIn()
     {
         // The next player on this machine sees nothing of the last one.
         ChatService::Leave();
-        session.Renew();
-        subscribed.clear();
-        friendIds.clear();
+        friendsAsked.Renew();
+        talks.clear();
         lastSpoken.clear();
         incoming.clear();
     }
@@ -131,53 +147,42 @@ void ChatManager::FollowSignIn()
         return;
     ChatService::RefreshToken(token);
     ChatService::Join();
-    friendsDue = 0;
+    areFriendsStale = true;
 }
 
 void ChatManager::FetchFriends()
 {
-    constexpr double retrySeconds = 2;
-    friendsDue.reset();
+    friendsAsked.Renew();
     const auto subscribe = [this](const JsonArray& friends) {
         for (size_t i = 0; i < friends.Count(); i++)
-        {
-            const std::string channel = "friend:" + friends.At(i)["connectId"].ToText();
-            friendIds[channel] = friends.At(i)["userId"].ToText();
-            Subscribe(channel);
-        }
+            Subscribe("friend:" + friends.At(i)["connectId"].ToText()).friendId =
+                friends.At(i)["userId"].ToText();
     };
-    Corvane::CoreConnect::Friends(
-        {session.Guard(subscribe), session.Guard([this] { friendsDue = Clock::RealTime() + retrySeconds; })});
+    Qel::Project::Insist(friendsAsked, [this, subscribe](const Qel::Project::NoAnswer& again) {
+        Corvane::CoreConnect::Friends({friendsAsked.Guard(subscribe), again});
+    });
 }
 
-void ChatManager::Subscribe(const std::string& channel)
+ChatManager::Talk& ChatManager::Subscribe(const std::string& channel)
 {
     FollowSignIn();
-    if (subscribed.insert(channel).second)
+    const auto [talk, isNew] = talks.try_emplace(channel);
+    if (isNew)
         ChatService::Subscribe(channel, "");
-}
-
-void ChatManager::Join(const std::string& channel)
-{
-    Subscribe(channel);
-    Qel::ProjectUpdate::Get().Send(
-        Qel::SystemMessage::Ids().ConnectChatSuccess,
-        Json::Object({{"channel", ReportedChannel(channel)}, {"number", unread[channel]}}));
+    return talk->second;
 }
 
 void ChatManager::Leave(const std::string& channel)
 {
-    open.erase(channel);
-    unread.erase(channel);
-    if (subscribed.erase(channel) > 0)
+    if (talks.erase(channel) > 0)
         ChatService::Listener().UnSubscribe(channel);
 }
 
 void ChatManager::Open(const std::string& channel)
 {
-    Subscribe(channel);
-    open.insert(channel);
-    unread.erase(channel);
+    Talk& talk = Subscribe(channel);
+    talk.isOpen = true;
+    talk.unread = 0;
 }
 
 void ChatManager::Receive(const std::string& channel, const std::string& content, const std::string& senderId)
@@ -186,34 +191,66 @@ void ChatManager::Receive(const std::string& channel, const std::string& content
     const auto sender =
         senderId == userId ? AuthConnect::Player() : AuthConnect::Factory().GetPlayer(senderId);
     incoming.push_back(
-        {channel, content, sender,
+        {channel,
+         {content, sender},
          sender->Instance().IsObject() ? Tasks::Done() : Tasks::WithLimit(sender->Load(), profileLimit)});
 }
 
-void ChatManager::Deliver(Qel::BasePage& page, const Incoming& message)
+void ChatManager::Deliver(Qel::BasePage* page, const Incoming& message)
 {
-    const Qel::SystemMessage& ids = Qel::SystemMessage::Ids();
-    const bool isSelf = *message.sender == userId;
-    if (friendIds.contains(message.channel))
+    const auto found = talks.find(message.channel);
+    if (found == talks.end())
+        return;
+    Talk& talk = found->second;
+    constexpr size_t mostKept = 50;
+    talk.lines.push_back(message.line);
+    if (talk.lines.size() > mostKept)
+        talk.lines.pop_front();
+    if (!talk.friendId.empty())
     {
         std::erase(lastSpoken, message.channel);
         lastSpoken.insert(lastSpoken.begin(), message.channel);
     }
-    page.Send(ids.ReceiveChat, Json::Object({{"channel", message.channel},
-                                             {"content", message.content},
-                                             {"isSelf", isSelf},
-                                             {"user", message.sender->Instance()}}));
-    if (isSelf || open.contains(message.channel))
+    const bool isUnread = !talk.isOpen && *message.line.sender != userId;
+    talk.unread += isUnread;
+    if (!page)
         return;
-    unread[message.channel]++;
-    page.Send(ids.UnReadNumberChat, Json::Object({{"channel", ReportedChannel(message.channel)}}));
+    SendLine(*page, message.channel, message.line);
+    if (isUnread)
+        page->Send(Qel::SystemMessage::Ids().UnReadNumberChat,
+                   Json::Object({{"channel", ReportedChannel(message.channel)}}));
+}
+
+void ChatManager::GiveTalks(Qel::BasePage& page) const
+{
+    for (const auto& [channel, talk] : talks)
+    {
+        for (const Line& line : talk.lines)
+            SendLine(page, channel, line);
+        if (talk.unread > 0)
+            SendUnread(page, channel, talk);
+    }
+}
+
+void ChatManager::SendLine(Qel::BasePage& page, const std::string& channel, const Line& line) const
+{
+    page.Send(Qel::SystemMessage::Ids().ReceiveChat, Json::Object({{"channel", channel},
+                                                                   {"content", line.content},
+                                                                   {"isSelf", *line.sender == userId},
+                                                                   {"user", line.sender->Instance()}}));
+}
+
+void ChatManager::SendUnread(Qel::BasePage& page, const std::string& channel, const Talk& talk)
+{
+    page.Send(Qel::SystemMessage::Ids().ConnectChatSuccess,
+              Json::Object({{"channel", ReportedChannel(channel)}, {"number", talk.unread}}));
 }
 
 void ChatManager::SendFriendOrder() const
 {
     const Json order = Json::Array();
     for (const std::string& channel : lastSpoken)
-        order.Append(Json::Object({{"openId", friendIds.at(channel)}}));
+        order.Append(Json::Object({{"openId", talks.at(channel).friendId}}));
     Qel::ProjectUpdate::Get().Send(Qel::SystemMessage::Ids().UpdateFriendChat, order);
 }
 

@@ -8,12 +8,12 @@
 
 #include <deque>
 #include <map>
-#include <set>
 
 namespace project::core {
 
 // The chat's back end: it carries out the chat events of each page on ChatService, where a channel's key is
-// its topic. It keeps no history, so unread messages are counted for the current page only.
+// its topic. No server keeps what was said. So the last lines of each talk stay here until the player signs
+// out, with the number of those that he has not read, and each new page gets them.
 class ChatManager final : public Qel::GameManager
 {
 public:
@@ -28,38 +28,49 @@ public:
     void OnPage(Qel::BasePage* page) override;
 
 private:
+    struct Line
+    {
+        std::string content;
+        Qel::Corvane::Logic::PlayerPtr sender;
+    };
     // Waits for its sender's profile.
     struct Incoming
     {
         std::string channel;
-        std::string content;
-        Qel::Corvane::Logic::PlayerPtr sender;
+        Line line;
         Task<> profile;
+    };
+    struct Talk
+    {
+        std::deque<Line> lines;
+        int32_t unread = 0;
+        bool isOpen = false;
+        std::string friendId; // whom it is with; empty for a public one
     };
 
     static ChatManager& Instance();
     void FollowSignIn();
     void FetchFriends();
-    void Subscribe(const std::string& channel);
-    void Join(const std::string& channel);
+    Talk& Subscribe(const std::string& channel);
     void Leave(const std::string& channel);
     void Open(const std::string& channel);
     void Receive(const std::string& channel, const std::string& content, const std::string& senderId);
-    void Deliver(Qel::BasePage& page, const Incoming& message);
+    // Without a page that shows talk, the next one gets it.
+    void Deliver(Qel::BasePage* page, const Incoming& message);
+    void GiveTalks(Qel::BasePage& page) const;
+    void SendLine(Qel::BasePage& page, const std::string& channel, const Line& line) const;
+    static void SendUnread(Qel::BasePage& page, const std::string& channel, const Talk& talk);
     void SendFriendOrder() const;
 
     std::string token;
     std::string userId;
     bool pageNeedsConnect = false;
-    std::optional<double> friendsDue; // when to ask for them next
-    std::set<std::string> subscribed;
-    std::set<std::string> open;
-    std::map<std::string, int32_t> unread;
-    std::map<std::string, std::string> friendIds; // by channel
-    std::vector<std::string> lastSpoken;          // channels of friends, the newest first
+    bool areFriendsStale = false;
+    std::map<std::string, Talk> talks;   // those subscribed to, by channel
+    std::vector<std::string> lastSpoken; // channels of friends, the newest first
     std::deque<Incoming> incoming;
     std::vector<Connection> connections;
-    Lifetime session; // ends with the sign-in
+    Lifetime friendsAsked; // ends with the sign-in
 };
 
 }

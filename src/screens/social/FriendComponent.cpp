@@ -65,10 +65,14 @@ void FriendComponent::OnInit()
     });
     page.OnClick("agreeFriend", [this](const std::string& userId) { Answer(userId, true); });
     page.OnClick("refuseFriend", [this](const std::string& userId) { Answer(userId, false); });
+}
 
-    // No server tells when a friend comes, leaves or fights.
-    constexpr double followSeconds = 4;
-    TimedCalls::Repeat(life, "follow", followSeconds, followSeconds, [this] {
+// No server tells when a friend comes, leaves or fights.
+void FriendComponent::Follow()
+{
+    constexpr double pause = 4;
+    TimedCalls::Cancel(life, "follow");
+    TimedCalls::Once(life, "follow", pause, [this] {
         if (IsOpen("friendShow") || IsOpen("inviteShow"))
             page.Send(Message::Ids().FriendList);
     });
@@ -76,7 +80,7 @@ void FriendComponent::OnInit()
 
 void FriendComponent::RefreshFriend()
 {
-    Corvane::CoreConnect::Friends(requests.Read<JsonArray>([this](const JsonArray& friends) {
+    requests.Insist<JsonArray>("friends", Corvane::CoreConnect::Friends, [this](const JsonArray& friends) {
         state.Set("hasFriendList", true);
         const Json list = state.Set("friendList", Json::Array());
         for (const bool online : {true, false})
@@ -84,17 +88,19 @@ void FriendComponent::RefreshFriend()
                 if (friends.At(i)["status"]["online"].ToBool() == online)
                     list.Append(friends.At(i));
         page.RefreshUI();
-    }));
+        Follow();
+    });
 }
 
 void FriendComponent::RefreshRequests()
 {
-    Corvane::CoreConnect::InvitedFriends(requests.Read<JsonArray>([this](const JsonArray& players) {
+    const auto show = [this](const JsonArray& players) {
         state.Set("hasApplyList", true);
         state.Set("applyList", players);
         page.RefreshUI();
         CountRequests(players.Count());
-    }));
+    };
+    requests.Insist<JsonArray>("requests", Corvane::CoreConnect::InvitedFriends, show);
 }
 
 // By the list, since one player may ask twice.

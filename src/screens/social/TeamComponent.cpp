@@ -138,10 +138,8 @@ void TeamComponent::OnInit()
         namespace TeamConnect = Qel::Corvane::Logic::TeamConnect;
         for (const Json& invitation : std::exchange(Invitations(), {}))
             page.Send(Qel::SystemMessage::Ids().SceneInvitedTeam, invitation);
-        if (!TeamConnect::IsInTeam())
-            return;
-        page.Trigger(Qel::SystemEvent::Ids().TeamRefresh);
-        page.Send(ChatComponentMessage::Ids().JoinTeam, TeamConnect::Token());
+        if (TeamConnect::IsInTeam())
+            page.Trigger(Qel::SystemEvent::Ids().TeamRefresh);
     }));
 }
 
@@ -328,9 +326,8 @@ void TeamComponent::GoAlone(std::function<void()> action)
 
 Task<> TeamComponent::AskToJoin(const Lifetime& /*owner*/, std::string userId, std::string token)
 {
-    constexpr double nameLimit = 3;
     const auto captain = Qel::Corvane::Logic::AuthConnect::Factory().GetPlayer(userId);
-    co_await Tasks::WithLimit(captain->Load(), nameLimit).Ended();
+    co_await captain->Load().Ended();
     common.ModalInTurn("组队邀请标题", WithName("组队邀请描述", captain->Instance()),
                        [this, token](bool yes) {
                            if (yes)
@@ -394,6 +391,9 @@ void TeamComponent::Left()
 
 void TeamComponent::MemberJoined(const Json& member)
 {
+    // The page may be younger than the team.
+    if (IsOwnMember(member))
+        page.Send(ChatComponentMessage::Ids().JoinTeam, Qel::Corvane::Logic::TeamConnect::Token());
     const Json list = state["list"];
     state.Set("isSolo", false);
     if (!ShowMember(member))

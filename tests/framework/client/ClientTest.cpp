@@ -127,10 +127,12 @@ TEST_F(ClientTest, LeadsATeamThroughACut)
     EXPECT_TRUE(both([&] { return events.size() == 3; }));
     EXPECT_TRUE(TeamConnect::Get("bob")->Status);
 
-    // The line goes. The client signs in by itself and is in its team again.
+    // The line goes. The client signs in by itself and is in its team again, with those whom the server
+    // names.
+    events.clear();
     server.Control("cut?player=player");
-    EXPECT_TRUE(both([&] { return !Client::Connected(); }));
-    EXPECT_TRUE(both([&] { return Client::Connected() && events.size() == 6; }));
+    EXPECT_TRUE(both([&] { return events.size() == 4; }));
+    EXPECT_THAT(events, ElementsAre("leave bob", "join player", "ready player", "join bob"));
     events.clear();
     TeamConnect::KickPlayer("bob");
     EXPECT_TRUE(both([&] { return !events.empty(); }));

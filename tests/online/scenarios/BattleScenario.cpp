@@ -51,7 +51,7 @@ TEST_F(Battles, ATeamWinsTwoRoundsThatOneOfThemComputes)
     servers.Control("rounds?count=1");
     for (const OnlinePlayer& player : players)
     {
-        EXPECT_EQ(player.Ask("log Ready False 15"), "1") << "the terrain";
+        EXPECT_EQ(player.Ask("log Ready False 103"), "1") << "the terrain";
         player.Await("state groupData", R"({"1":1})");
         AwaitAgreement(player, endless);
     }
@@ -113,7 +113,7 @@ TEST_F(Battles, ADuelIsFollowedByABattleOnAnotherMap)
     Join(ada, Pve);
     const std::string second = AwaitBattle(ada, "PVE");
     EXPECT_NE(second, duel);
-    EXPECT_EQ(ada.Ask("log Ready False 13"), "1") << "the terrain";
+    EXPECT_EQ(ada.Ask("log Ready False 101"), "1") << "the terrain";
     ada.AwaitText("Beat all waves");
     March(ada, "-6,4", ada);
 }
@@ -123,7 +123,7 @@ TEST_F(Battles, LandOutOfSightEmptiesAndFillsAgain)
     // The window of blocks holds a whole map. Here it is a tenth as wide, and grows with the zoom.
     ChangePackaged([](std::vector<PackEntry>& entries) {
         for (PackEntry& entry : entries)
-            if (entry.name == "terrains/14")
+            if (entry.name == "terrains/102")
             {
                 const Json map = Json::ParseOrMissing(entry.bytes),
                            land = map["components"][0]["GridTerrain"];
@@ -218,4 +218,23 @@ TEST_F(Battles, APlayerWhoLeavesStaysOutWhenTheServerDoesNotHear)
     Join(ada, Endless);
     EXPECT_EQ(AwaitBattle(ada, "PVE"), map);
     EXPECT_EQ(ada.Ask("log PVE OnInit"), "2");
+}
+
+// The other one leaves too, and that ends the duel before the server has heard of his own wish.
+TEST_F(Battles, WhoGivesUpADuelReadsNoVictory)
+{
+    const OnlinePlayer& ada = AddPlayer("ada");
+    const OnlinePlayer& bob = AddPlayer("bob");
+    BeginDuel(ada, bob);
+    constexpr int exit = 11;
+    servers.Control(Format("slow?ms=2000&namespace=50&code={0}&player=bob", exit));
+    LeaveByQuestion(bob);
+    bob.Await("state common.readyJumpShow", "true");
+    LeaveByQuestion(ada);
+    for (const OnlinePlayer& player : players)
+    {
+        AwaitCoverGone(player, "Main");
+        EXPECT_NE(player.Ask("state common.confirmShow"), "true");
+        EXPECT_EQ(player.Ask("state common.toastText"), "");
+    }
 }

@@ -142,3 +142,31 @@ TEST_F(Battles, TheChatOutlivesANewCenterServer)
     Say(ada, "still there?");
     bob.Await("state chat.data", testing::HasSubstr("still there?"));
 }
+
+TEST_F(Battles, ARefusedQuestionKeepsNobodyOutOfHisBattle)
+{
+    const OnlinePlayer& ada = AddPlayer("ada");
+    TakeSide(ada);
+    Join(ada, Endless);
+    const std::string map = AwaitBattle(ada, "PVE");
+    constexpr int whichBattleRuns = 4;
+    servers.Control(Format("deny?count=1&namespace=100&code={0}", whichBattleRuns));
+    servers.Control("cut?server=game");
+    ada.Await("log PVE OnInit", "2");
+    EXPECT_EQ(AwaitBattle(ada, "PVE"), map);
+}
+
+TEST_F(Battles, ATeamShowsWhoIsThereAfterACut)
+{
+    const OnlinePlayer& ada = AddPlayer("ada");
+    const OnlinePlayer& bob = AddPlayer("bob");
+    FormTeam(ada, bob);
+    bob.Await("state team.isCaptain", "false");
+    // His line is dead when the captain leaves.
+    servers.Control("drop?server=game&player=bob");
+    ada.ClickUntil("teamLeave", "state team.isSolo", "true");
+    servers.Control("cut?server=game&player=bob");
+    servers.Control("clear");
+    bob.Await("state team.isCaptain", "true");
+    bob.Await("state team.list.[1]", "{}");
+}

@@ -1,11 +1,11 @@
-#include "tests/online/scenarios/Scenario.h"
+#include "tests/online/scenarios/Battles.h"
 
 namespace {
 
 using testing::HasSubstr;
 using testing::Not;
 
-class SocialScenario : public Scenario
+class SocialScenario : public Battles
 {
 protected:
     SocialScenario()
@@ -164,4 +164,20 @@ TEST_F(SocialScenario, TheNextPlayerAtAMachineHearsNothingOfTheLast)
     guest.Await("state friend.friendList", "[]");
     for (const char* trace : {"secret", "Maren", "guest-1"})
         EXPECT_THAT(guest.Ask("state") + guest.Ask("texts"), Not(HasSubstr(trace)));
+}
+
+TEST_F(SocialScenario, TalkOutlastsABattle)
+{
+    Befriend(bo, ada, "Ada");
+    Join(ada, Endless);
+    AwaitBattle(ada, "PVE");
+    Open(bo, "showMessagePage", "messagePage");
+    Choose(bo, "click switchChatTab 1", "chat.chooseTab", "friend");
+    bo.Await("state chat.channel", "friend:Ada+Bo");
+    Say(bo, "see you later");
+    Hear(ada, "see you later");
+    LeaveByQuestion(ada);
+    AwaitCoverGone(ada, "Main");
+    ada.Await("state guide.badge.message-friend-Ada+Bo", "1");
+    Hear(ada, "see you later");
 }

@@ -1,3 +1,4 @@
+#include "framework/client/Client.h"
 #include "tests/screens/hub/ServedHub.h"
 
 #include <variant>
@@ -32,14 +33,9 @@ std::vector<PanelRequest> PanelRequestTable()
         {"activityShowReward", UIEvent::Click, {}, "activity"},
         {"activityShowReward", UIEvent::Ad, {}, "activity", false},
         {"showStorePage", click, {}, "propList", false},
-        {"showMailPage", UIEvent::PullUp, {}, "emailList", false},
-        {"showRankPage", UIEvent::PullUp, std::string("player"), "rankPlayer", false},
-        {"showDealPage", click, {}, "dealList", false},
         {"showUserInfo", click, std::string("npc-1"), "modal.receiveList", false},
-        {"switchFriendTab", UIEvent::Select, std::string("friend"), "friend.friendList", false},
-        {"switchFriendTab", UIEvent::Select, std::string("apply"), "friend.applyList", false},
-        {"agreeFriend", click, std::string("npc-1"), "friend.applyList", false},
-        {"refuseFriend", click, std::string("npc-1"), "friend.applyList", false},
+        {"agreeFriend", click, std::string("npc-1"), "friend.applyList", false, false},
+        {"refuseFriend", click, std::string("npc-1"), "friend.applyList", false, false},
         {"addFriend", click, std::string("npc-3"), "friend", false, false},
         {"teamInvite", click, std::string("npc-3"), "team", false},
         {"joinPVE", click, 0, "mapList", false},
@@ -218,5 +214,37 @@ TEST(PanelFailuresTest, ADoubleClickPaysOnce)
             hub.Sync();
             EXPECT_EQ(hub.Holdings()["OfferRound"].ToInt(), rounds);
         }
+    });
+}
+
+TEST(PanelFailuresTest, AnOpenViewAsksAgain)
+{
+    PlayFresh([] {
+        const ServedHub hub;
+        hub.servers->Control("player?player=player",
+                             R"({"Invited": {"npc-1": true}, "Friends": {"npc-2": true}})");
+        struct View
+        {
+            const char* key;
+            const char* rule; // for its request
+            const char* list;
+        };
+        const View views[] = {{"showMailPage", "namespace=127&code=84", "emailList.data"},
+                              {"showRankPage", "namespace=126&code=1", "rankPlayer.data"},
+                              {"showDealPage", "namespace=127&code=81", "dealList.list"},
+                              {"showFriend", "namespace=127&code=3", "friend.friendList"}};
+        for (const View& view : views)
+        {
+            hub.servers->Control(std::string("deny?count=1&") + view.rule);
+            hub.Page().Click(view.key);
+
+            hub.AwaitServer([&] { return hub.At(view.list).Count() > 0; });
+        }
+        EXPECT_EQ(hub.TakeToast(), "");
+
+        hub.servers->Control("cut?server=game");
+        hub.AwaitServer([] { return !Qel::Corvane::Client::Connected(); });
+        hub.Page().Event("switchFriendTab", UIEvent::Select, std::string("apply"));
+        hub.AwaitServer([&] { return hub.At("friend.applyList").Count() > 0; });
     });
 }

@@ -183,6 +183,8 @@ void Client::Ping(Force force)
         return;
     }
     LastPingTimestamp = LocalTimestamp();
+    if (oldestPing == 0)
+        oldestPing = LastPingTimestamp;
     inDataAtPing = inData;
     PP = force == Force::Yes ? 0 : PP + 1;
     Expect();
@@ -192,6 +194,7 @@ void Client::Ping(Force force)
 void Client::OnPong(std::string_view body, int64_t arrival)
 {
     PP = 0;
+    const int64_t asked = std::exchange(oldestPing, 0);
     int64_t serverTime = 0;
     if (LastPingTimestamp <= 0 || body.size() != sizeof serverTime)
         return;
@@ -201,7 +204,13 @@ void Client::OnPong(std::string_view body, int64_t arrival)
     if (serverTime < -latest || serverTime > latest)
         return;
     PingTime = (arrival - LastPingTimestamp) / 2;
-    DiffTimestamp = serverTime + PingTime - arrival;
+    // The server has read its clock at any moment of the trip, and a server that stood still answers several
+    // pings at once. What a shorter trip has told holds as long as it fits.
+    const int64_t trip = arrival - asked, least = serverTime - arrival;
+    if (asked == 0 || (trip > shortestTrip && DiffTimestamp >= least && DiffTimestamp <= least + trip))
+        return;
+    shortestTrip = trip;
+    DiffTimestamp = least + trip / 2;
 }
 
 }

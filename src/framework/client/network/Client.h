@@ -9,6 +9,7 @@
 
 #include <array>
 #include <atomic>
+#include <limits>
 #include <memory>
 #include <optional>
 
@@ -161,7 +162,9 @@ private:
 
     int nowReconnectTimes = 0;
     int64_t ReconnectLast = 0;
-    int PP = 0;                          // pings since the last pong
+    int PP = 0;             // pings since the last pong
+    int64_t oldestPing = 0; // of those; 0 for none
+    int64_t shortestTrip = std::numeric_limits<int64_t>::max();
     std::atomic<int64_t> owingSince = 0; // when the first answer fell due after the last frame; 0 for none
     std::atomic<int64_t> inData = 0;
     int64_t inDataAtPing = 0;

@@ -3,6 +3,7 @@
 #include "framework/core/messages/SystemMessage.h"
 #include "framework/shell/device/AnalyticsManager.h"
 #include "framework/startup/events/SystemEvents.h"
+#include "framework/startup/link/Insist.h"
 #include "framework/ui/BasePage.h"
 
 // What pages ask of the player's account.
@@ -63,12 +64,15 @@ void SystemEvents::BindAccount()
     });
 
     page.On(ids.GetCount, [this, &answers](const std::string& target) {
-        AuthConnect::GetCount(
-            {target}, false,
-            life.Guard([this, &answers, target](const std::optional<std::vector<int32_t>>& counts) {
-                if (counts && !counts->empty())
-                    Send(answers.GetCount, Json::Object({{"target", target}, {"count", counts->front()}}));
-            }));
+        Project::Insist(life, [this, &answers, target](const Project::NoAnswer& again) {
+            const auto tell = [this, &answers, target,
+                               again](const std::optional<std::vector<int32_t>>& counts) {
+                if (!counts || counts->empty())
+                    return again("timeout");
+                Send(answers.GetCount, Json::Object({{"target", target}, {"count", counts->front()}}));
+            };
+            AuthConnect::GetCount({target}, false, life.Guard(tell));
+        });
     });
     page.On(ids.SetRead, [](const std::string& target) {
         AuthConnect::GetCount({target}, true, [](const auto& /*counts*/) {});

@@ -85,7 +85,7 @@ void BindTeam(Subscriptions& heard)
     heard.Add(team.OnConnectEvent, [&ids](bool success) {
         if (success)
             Send(ids.TeamConnectSuccess, TeamConnect::Token());
-        else
+        else if (!TeamConnect::Running()) // otherwise the server is asked once more
             Send(ids.TeamConnectFail);
     });
     BindMember(heard, team.OnKickPlayerEvent, ids.TeamKickPlayer);

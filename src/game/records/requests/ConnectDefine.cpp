@@ -111,11 +111,16 @@ void ConnectDefine::OnPush(uint8_t event, const Value& parameters)
 
 void ConnectDefine::ReportError(uint8_t key, const std::string& text) const
 {
+    LogError(key, text);
+    Qel::Corvane::Logic::ConnectManager::OnError().Raise(text);
+}
+
+void ConnectDefine::LogError(uint8_t key, const std::string& text) const
+{
     if (const Qel::BasePage* current = Page())
         RunGuarded("data log",
                    [&] { current->Log("DATA", Format("Error<-{0}", key), text.empty() ? "Empty" : text); });
     Qel::LogTools::Error("Receive: {0} {1}", key, text);
-    Qel::Corvane::Logic::ConnectManager::OnError().Raise(text);
 }
 
 void ConnectDefine::LogSend(uint8_t key, const ValueArray& data) const

@@ -105,6 +105,7 @@ private:
     void OnAnswer(uint8_t key, const Result<Value>& answer, const Decoder& decode,
                   const Reply<Json>& reply) const;
 
+    void LogError(uint8_t key, const std::string& text) const;
     void LogSend(uint8_t key, const ValueArray& data) const;
     Json LogReceive(uint8_t key, Json value) const;
     void LogData(std::string_view tag, std::string_view arrow, uint8_t key, const Json& value) const;

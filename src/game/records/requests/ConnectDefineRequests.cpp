@@ -74,9 +74,10 @@ void ConnectDefine::OnAnswer(uint8_t key, const Result<Value>& answer, const Dec
 {
     if (!answer || IsEmpty(*answer))
     {
+        const std::string error = answer ? "" : answer.ErrorText();
         if (!IsLost(answer))
-            ReportError(key, answer ? "" : answer.ErrorText());
-        return reply.Fail();
+            reply.TakesError() ? LogError(key, error) : ReportError(key, error);
+        return reply.Fail(error);
     }
     Json decoded;
     if (!RunGuarded(Format("the answer to request {0}", key), [&] { decoded = decode(answer->At(0)); }))

@@ -5,6 +5,7 @@
 
 #include <concepts>
 #include <functional>
+#include <string>
 
 namespace project::core {
 
@@ -18,9 +19,19 @@ template <class T>
 class Reply
 {
 public:
+    using Failed = std::function<void(const std::string& error)>;
+
     Reply() = default;
     template <std::invocable<const T&> Callback>
-    Reply(Callback done, std::function<void()> failed = {}) : done(std::move(done)), failed(std::move(failed))
+    Reply(Callback done, std::function<void()> failed = {}) : done(std::move(done))
+    {
+        if (failed)
+            this->failed = [failed = std::move(failed)](const std::string&) { failed(); };
+    }
+    // Whoever takes the error deals with it: the player is not told.
+    template <std::invocable<const T&> Callback, std::invocable<const std::string&> ErrorCallback>
+    Reply(Callback done, ErrorCallback failed, bool takesError = true)
+        : done(std::move(done)), failed(std::move(failed)), takesError(takesError)
     {
     }
 
@@ -29,22 +40,24 @@ public:
         if (done)
             done(answer);
     }
-    void Fail() const
+    void Fail(const std::string& error = {}) const
     {
         if (failed)
-            failed();
+            failed(error);
     }
+    bool TakesError() const { return takesError; }
 
     // A reply that takes a From, converts it and passes it on to this one.
     template <class From, class Convert>
     Reply<From> After(Convert convert) const
     {
-        return {[*this, convert](const From& answer) { Done(convert(answer)); }, failed};
+        return {[*this, convert](const From& answer) { Done(convert(answer)); }, failed, takesError};
     }
 
 private:
     std::function<void(const T&)> done;
-    std::function<void()> failed;
+    Failed failed;
+    bool takesError = false;
 };
 
 // The handler of a pushed event.

@@ -33,9 +33,8 @@ void ExchangePanel::Open()
 void ExchangePanel::Load()
 {
     Set("dealLoading", true);
-    InfoConnect::UserGetOrder(
-        requests.Read<Json>([this](const Json& all) { Set({{"dealList", all}, {"dealLoading", false}}); },
-                            [this] { Set("dealLoading", false); }));
+    requests.Insist<Json>("offers", InfoConnect::UserGetOrder,
+                          [this](const Json& all) { Set({{"dealList", all}, {"dealLoading", false}}); });
 }
 
 void ExchangePanel::Trade(int32_t row)

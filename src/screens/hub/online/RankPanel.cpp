@@ -28,7 +28,7 @@ void RankPanel::OnInit()
 void RankPanel::Open()
 {
     State().Set("rankPage", true);
-    RankConnect::Self(life.Guard([this](const Json& own) { Set("rankSelf", own); }));
+    requests.Insist<Json>("self", RankConnect::Self, [this](const Json& own) { Set("rankSelf", own); });
     SwitchTab("player");
 }
 
@@ -43,7 +43,7 @@ void RankPanel::SwitchTab(const std::string& tab)
 void RankPanel::LoadMore(const std::string& tab)
 {
     const Json list = State()[RankListKey(tab)];
-    if (const auto reply = AwaitPage(list))
-        (tab == "player" ? RankConnect::User : RankConnect::Legion)(list["page"].ToInt(),
-                                                                    list["size"].ToInt(), *reply);
+    const auto ask = tab == "player" ? RankConnect::User : RankConnect::Legion;
+    LoadPage(list,
+             [list, ask](const auto& reply) { ask(list["page"].ToInt(), list["size"].ToInt(), reply); });
 }

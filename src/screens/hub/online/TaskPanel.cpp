@@ -41,15 +41,15 @@ void TaskPanel::OnInit()
     InfoConnect::OnTaskChange(life.Guard([this](const Json& /*progress*/) { OpenTask(); }));
 }
 
-// Nobody has clicked, so a request that is lost needs no toast: it is sent again after the cut.
 void TaskPanel::OpenTask(std::function<void()> cb)
 {
-    InfoConnect::GetNewTask(life.Guard([this, cb = std::move(cb)](const JsonArray& tasks) {
+    const auto show = [this, cb = std::move(cb)](const JsonArray& tasks) {
         Set("taskList", Arrange(tasks));
         if (cb)
             cb();
         SetBadge("task-new", int32_t(std::ranges::count_if(ShownTasks(tasks), IsTaskComplete)));
-    }));
+    };
+    requests.Insist<JsonArray>("tasks", InfoConnect::GetNewTask, show);
 }
 
 JsonArray TaskPanel::Arrange(const JsonArray& tasks)

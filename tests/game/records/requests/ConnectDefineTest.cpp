@@ -270,20 +270,24 @@ TEST_F(ConnectDefineTest, StrangersLeaveThePlayersRelationsAlone)
         EXPECT_TRUE(own[i].IsSameNode(ConnectDefine::GetRelationData(names[i]))) << names[i];
 }
 
-TEST_F(ConnectDefineTest, LoadingAProfileEndsAlsoWhenTheRequestFails)
+TEST_F(ConnectDefineTest, AProfileIsAskedForUntilItIsThereOrNobodyKnowsThePlayer)
 {
     using Qel::Corvane::Logic::GamePlayer;
-    const auto known = std::make_shared<GamePlayer>(false, "bob");
-    const Task<> loading = known->Load();
+    server.Control("deny?count=1");
+    const auto player = std::make_shared<GamePlayer>(false, "bob");
+    int told = 0;
+    player->Init([&] { told++; });
+    const Task<> loading = player->Load();
     ASSERT_TRUE(Until([&] { return loading.IsDone(); }));
-    EXPECT_EQ(known->Instance()["nickName"], "Bob");
+    EXPECT_EQ(player->Instance()["nickName"], "Bob");
+    EXPECT_EQ(told, 1);
+    EXPECT_THAT(errors, IsEmpty());
 
     InfoConnect::Instance().Disconnect();
-    const auto unknown = std::make_shared<GamePlayer>(false, "eve");
-    const Task<> failing = unknown->Load();
+    auto gone = std::make_shared<GamePlayer>(false, "eve");
+    const Task<> failing = gone->Load();
+    gone.reset();
     ASSERT_TRUE(Until([&] { return failing.IsDone(); }));
-    EXPECT_FALSE(failing.Failure());
-    EXPECT_TRUE(unknown->Instance().IsMissing());
 }
 
 }

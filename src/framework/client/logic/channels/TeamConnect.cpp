@@ -67,6 +67,7 @@ TeamListener& TeamConnect::Listener()
 void TeamConnect::Init(Network::Namespace& ns)
 {
     Listener().Init(ns);
+    ns.isVital = true;
 }
 
 bool TeamConnect::IsConnected()
@@ -101,7 +102,10 @@ void TeamConnect::Join(const std::string& teamName, std::function<void(bool)> re
     if (IsInTeam())
         Leave();
     else if (Running() && teamName != Token())
+    {
         Listener().Ns().Disconnect();
+        TeamState::Get().End();
+    }
     TeamState::Get().token = teamName;
     Listener().Connect("token=" + teamName, Channel::Again::No, std::move(result));
 }

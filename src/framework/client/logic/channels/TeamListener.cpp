@@ -16,28 +16,56 @@ void TakeInfo(const TeamPlayerPtr& member, const Value* packed)
 
 }
 
+// The server names the other members again: who is not named has left. To ReadyPlayer it answers with this
+// client's own state, and so with who is captain now.
+void TeamListener::OnSessionBegin()
+{
+    TeamState& state = TeamState::Get();
+    state.refusals = 0;
+    const TeamPlayerPtr own = TeamConnect::Get(AuthConnect::Player()->UserId());
+    for (const TeamPlayerPtr& member : std::exchange(state.members, {}))
+        if (member != own)
+            OnLeavePlayerEvent.Raise(member);
+    if (own)
+    {
+        state.members = {own};
+        TeamConnect::ReadyPlayer(own->Status, own->Location);
+    }
+    // Also for a page that opened meanwhile.
+    OnJoinPlayerEvent.Raise(state.InitLocal());
+}
+
 void TeamListener::OnConnected(bool success)
 {
     if (!success)
-        return;
+        return OnRefused();
     for (auto& [target, callback] : std::exchange(TeamState::Get().waitPlayers, {}))
         TeamConnect::Invite(target, std::move(callback));
-    OnJoinPlayerEvent.Raise(TeamState::Get().InitLocal());
 }
 
 void TeamListener::OnReconnect(bool success)
 {
-    // A page that opened while the line was cut knows of no team.
-    if (success)
-        TeamConnect::Refresh();
-    else
-        TeamState::Get().End();
+    if (!success)
+        OnRefused();
     Channel::OnReconnect(success);
+}
+
+// A team that has gone refuses time and again; one that he was in may do so once in a bad moment.
+void TeamListener::OnRefused()
+{
+    constexpr int mostRefusals = 4;
+    TeamState& state = TeamState::Get();
+    if (!state.members.empty() && ++state.refusals < mostRefusals)
+        return;
+    Ns().Disconnect();
+    state.End();
 }
 
 void TeamListener::OnDisconnect()
 {
-    TeamState::Get().End();
+    // Otherwise the server has ended it, and is asked for it again.
+    if (!IsWanted())
+        TeamState::Get().End();
     Channel::OnDisconnect();
 }
 

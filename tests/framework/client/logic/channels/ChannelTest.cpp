@@ -83,8 +83,8 @@ TEST_F(ClientTest, AChannelHearsInTheOrderOfTheWire)
     pushMember();
     server.Control("push?namespace=3&type=disconnect");
     ASSERT_TRUE(PumpUntil([] {}, [] { return !TeamConnect::IsConnected(); }));
-    ASSERT_TRUE(Until([] { return !TeamConnect::Get("player"); }));
-    EXPECT_THAT(TeamConnect::TeamPlayers(), testing::IsEmpty());
+    // It is in the team again by itself, with those whom the server names.
+    ASSERT_TRUE(Until([] { return TeamConnect::IsInTeam() && !TeamConnect::Get("ghost"); }));
 
     // What is under way when the team is changed belongs to the old one.
     std::string next;

@@ -1,0 +1,45 @@
+#include "framework/startup/link/Insist.h"
+
+#include "framework/client/logic/ConnectManager.h"
+#include "tests/framework/shell/ShellTest.h"
+
+namespace {
+
+class InsistTest : public ShellTest
+{
+protected:
+    // How often it is asked in that time, when each question gets that answer.
+    int Asked(int seconds, const std::string& answer)
+    {
+        error = answer;
+        const int before = asked;
+        RunFrames(10 * seconds);
+        return asked - before;
+    }
+
+    Lifetime owner;
+    std::string error;
+    int asked = 0;
+    std::vector<std::string> told;
+    const Connection errors = Qel::Corvane::Logic::ConnectManager::OnError().Add(
+        [this](const std::string& text) { told.push_back(text); });
+};
+
+}
+
+TEST_F(InsistTest, AsksEverMoreSeldomUntilItsOwnerEnds)
+{
+    Qel::Project::Insist(owner, [this](const Qel::Project::NoAnswer& again) {
+        asked++;
+        again(error);
+    });
+    EXPECT_GT(Asked(20, "no connect"), 15) << "a lost line is no refusal";
+    const int first = Asked(20, "refused"), second = Asked(20, "refused");
+    EXPECT_GT(first, second);
+    EXPECT_GT(second, 0);
+    EXPECT_TRUE(told.empty());
+    Asked(60, "refused");
+    EXPECT_THAT(told, testing::ElementsAre("refused"));
+    owner.End();
+    EXPECT_EQ(Asked(60, "refused"), 0);
+}
