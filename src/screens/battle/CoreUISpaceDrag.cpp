@@ -102,8 +102,8 @@ void CoreUISpace::AimTroops(Vec2f pixel)
     if (IsDrag())
         Send(ids.StartSelectBuild);
     // What lies under the interface is not meant.
-    targetBuild =
-        CheckRUI(pixel) == Qel::RUITypte::All ? BigGameService::single()->FindBuild(cell.ToOffset()) : nullptr;
+    targetBuild = CheckRUI(pixel) == Qel::RUITypte::All ? BigGameService::single()->FindBuild(cell.ToOffset())
+                                                        : nullptr;
     if (targetBuild)
     {
         Send(ids.SelectBuild, NameOf(Global::GetRelation(*targetBuild->Data())));

@@ -51,7 +51,7 @@ TEST_F(Battles, ATeamWinsTwoRoundsThatOneOfThemComputes)
     servers.Control("rounds?count=1");
     for (const OnlinePlayer& player : players)
     {
-        EXPECT_EQ(player.Ask("log Ready False 15"), "1") << "the terrain";
+        EXPECT_EQ(player.Ask("log Ready False 103"), "1") << "the terrain";
         player.Await("state groupData", R"({"1":1})");
         AwaitAgreement(player, endless);
     }
@@ -113,7 +113,7 @@ TEST_F(Battles, ADuelIsFollowedByABattleOnAnotherMap)
     Join(ada, Pve);
     const std::string second = AwaitBattle(ada, "PVE");
     EXPECT_NE(second, duel);
-    EXPECT_EQ(ada.Ask("log Ready False 13"), "1") << "the terrain";
+    EXPECT_EQ(ada.Ask("log Ready False 101"), "1") << "the terrain";
     ada.AwaitText("Beat all waves");
     March(ada, "-6,4", ada);
 }
@@ -123,7 +123,7 @@ TEST_F(Battles, LandOutOfSightEmptiesAndFillsAgain)
     // The window of blocks holds a whole map. Here it is a tenth as wide, and grows with the zoom.
     ChangePackaged([](std::vector<PackEntry>& entries) {
         for (PackEntry& entry : entries)
-            if (entry.name == "terrains/14")
+            if (entry.name == "terrains/102")
             {
                 const Json map = Json::ParseOrMissing(entry.bytes),
                            land = map["components"][0]["GridTerrain"];
