@@ -74,7 +74,7 @@ private:
         Vec3f found;
         float least = FLT_MAX;
         for (float z = -depth; z <= depth; z += step)
-            for (float x = -width; x <= width; x += step)
+            for (float x = width; x >= -width; x -= step)
             {
                 camera.SetPosition(wanted + Vec3f{x, 0, z});
                 // The camera may have stopped at the edge of the map.

@@ -54,20 +54,22 @@ void MailPanel::AddNewest()
 {
     if (!State()["emailPage"].ToBool() || List()["loading"].ToBool())
         return;
-    InfoConnect::ListUserMessage(0, List()["size"].ToInt(),
-                                 life.Guard([this, list = List()](const JsonArray& newest) {
-                                     const Json old = list["data"], all = Json::Array();
-                                     for (size_t i = 0; i < newest.Count(); i++)
-                                         if (FindRow(old, newest.At(i)["id"].ToText()) < 0)
-                                             all.Append(newest.At(i));
-                                     if (list["index"].ToInt() >= 0)
-                                         list.Set("index", list["index"].ToInt() + int32_t(all.Count()));
-                                     for (size_t i = 0; i < old.Count(); i++)
-                                         all.Append(old[i]);
-                                     list.Set("data", all);
-                                     list.Set("total", all.Count());
-                                     page.RefreshUI();
-                                 }));
+    const auto ask = [size = List()["size"].ToInt()](const auto& reply) {
+        InfoConnect::ListUserMessage(0, size, reply);
+    };
+    requests.Insist<JsonArray>("newest", ask, [this, list = List()](const JsonArray& newest) {
+        const Json old = list["data"], all = Json::Array();
+        for (size_t i = 0; i < newest.Count(); i++)
+            if (FindRow(old, newest.At(i)["id"].ToText()) < 0)
+                all.Append(newest.At(i));
+        if (list["index"].ToInt() >= 0)
+            list.Set("index", list["index"].ToInt() + int32_t(all.Count()));
+        for (size_t i = 0; i < old.Count(); i++)
+            all.Append(old[i]);
+        list.Set("data", all);
+        list.Set("total", all.Count());
+        page.RefreshUI();
+    });
 }
 
 void MailPanel::Ask(int32_t row, const char* name, Request request, Change change)
