@@ -80,6 +80,17 @@ void ChatComponent::OpenFriend(int32_t index)
     MarkUnread();
 }
 
+// Not a new list: the player may be writing to one of them.
+void ChatComponent::FollowFriends()
+{
+    requests.Insist<JsonArray>("status", Corvane::CoreConnect::Friends, [this](const JsonArray& friends) {
+        for (size_t i = 0; i < friends.Count(); i++)
+            if (const int32_t row = FindFriend("userId", friends.At(i)["userId"].ToText()); row >= 0)
+                state["friendList"].At(size_t(row)).Set("status", friends.At(i)["status"]);
+        Refresh();
+    });
+}
+
 // A row of the list knows only its own record.
 void ChatComponent::MarkUnread() const
 {

@@ -65,10 +65,14 @@ void FriendComponent::OnInit()
     });
     page.OnClick("agreeFriend", [this](const std::string& userId) { Answer(userId, true); });
     page.OnClick("refuseFriend", [this](const std::string& userId) { Answer(userId, false); });
+}
 
-    // No server tells when a friend comes, leaves or fights.
-    constexpr double followSeconds = 4;
-    TimedCalls::Repeat(life, "follow", followSeconds, followSeconds, [this] {
+// No server tells when a friend comes, leaves or fights.
+void FriendComponent::Follow()
+{
+    constexpr double pause = 4;
+    TimedCalls::Cancel(life, "follow");
+    TimedCalls::Once(life, "follow", pause, [this] {
         if (IsOpen("friendShow") || IsOpen("inviteShow"))
             page.Send(Message::Ids().FriendList);
     });
@@ -84,6 +88,7 @@ void FriendComponent::RefreshFriend()
                 if (friends.At(i)["status"]["online"].ToBool() == online)
                     list.Append(friends.At(i));
         page.RefreshUI();
+        Follow();
     });
 }
 

@@ -22,6 +22,8 @@ public:
 private:
     bool IsOpen(const char* dialog) const { return page.state["modal"][dialog].ToBool(); }
     bool ShowsRequests() const { return IsOpen("friendShow") && state["chooseTab"].TextView() == "apply"; }
+    // Asks again if a list is still open a while after the answer.
+    void Follow();
     void RefreshFriend();
     void RefreshRequests();
     // Those that the player sees already have no badge.

@@ -436,6 +436,9 @@ bool TeamComponent::ShowMember(const Json& member)
 
 void TeamComponent::ResetRole(bool solo)
 {
+    // His record of the last team stays.
+    if (const Json own = state["list"].At(0); own.Has("userId"))
+        own.Set("isReady", false);
     Set({{"isSolo", solo},
          {"isCaptain", true},
          {"isReady", false},

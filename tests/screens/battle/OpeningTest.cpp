@@ -91,3 +91,44 @@ TEST(Opening, ShowsTheKeepAndTheBuildingsOneRoadAwayFreeOfTheInterface)
             }
     });
 }
+
+TEST(Opening, LooksAtTheKeepWhereNoViewIsFree)
+{
+    PlayFresh([] {
+        PlayedBattle game;
+        game.Enter();
+        Screen::SetResolution({3840, 1080}, false);
+        game.Enter(8);
+        EXPECT_LT(Length(game.PlaceOfCell(game.Match().player->baseBuild->GetPosition()) - Vec2f{1920, 540}),
+                  200);
+    });
+}
+
+TEST(Opening, NoPlateSlidesUnderTheBar)
+{
+    PlayFresh([] {
+        PlayedBattle game;
+        game.Enter();
+        game.Play(4);
+        std::vector<Extent> bar = Interface();
+        std::erase_if(bar, [](const Extent& box) { return box.low.y < 600; });
+        ASSERT_GE(bar.size(), 6u);
+        const Vec2i keep = game.Match().player->baseBuild->GetPosition();
+        int hidden = 0;
+        for (int pull = 0; pull < 8; pull++)
+        {
+            game.Drag({640, 100}, {640, 150});
+            game.Play(0.3);
+            for (const auto& site : game.Match().bList)
+            {
+                const auto& panel = *Qel::BigGameService::single()->FindBuild(site->GetPosition())->Panel;
+                hidden += !panel.common->IsActive();
+                for (const Extent& part : bar)
+                    EXPECT_FALSE(panel.common->IsActive() && part.Touches(OnScreen(*panel.plate)));
+                if (site->GetPosition() == keep)
+                    EXPECT_NE(panel.common->IsActive(), panel.track->IsActive());
+            }
+        }
+        EXPECT_GT(hidden, 0);
+    });
+}

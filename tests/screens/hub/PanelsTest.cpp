@@ -91,6 +91,22 @@ TEST(PanelsTest, TheMailListFollowsDeletionsThatOverlap)
     });
 }
 
+TEST(PanelsTest, ALetterComesIntoTheOpenMailBox)
+{
+    PlayFresh([] {
+        ServedHub hub;
+        hub.Ask("showMailPage");
+        hub.Page().Click("showMailPage", 5);
+        const std::string old = hub.Holdings()["Mails"].Write().substr(1);
+        hub.servers->Control("hold?player=player", R"({"Mails": [{"ID": 500, "Title": "New"}, )" + old + "}");
+        hub.Push(0, 125, R"("message")");
+        hub.Sync();
+        EXPECT_EQ(hub.At("emailList.data.[0].title").ToText(), "New");
+        EXPECT_EQ(hub.At("emailList.data").Count(), 11u);
+        EXPECT_EQ(hub.At("emailList.index").ToInt(), 6);
+    });
+}
+
 TEST(PanelsTest, ALateReplyFillsOnlyItsOwnList)
 {
     PlayFresh([] {

@@ -122,9 +122,11 @@ TEST_F(SocialTest, TheTeamShowsItsMembersAndWhetherAllAreReady)
         Send(message, member);
         EXPECT_EQ(shown(), expected) << member;
     }
+    Send(messages.TeamReadyPlayer, R"({"userId": "me", "isReady": true})");
     Send(messages.TeamKickPlayer, R"({"userId": "me"})");
     EXPECT_EQ(common.State()["toastText"].ToText(), "teamKicked");
     page.Send(messages.TeamLeave);
+    EXPECT_FALSE(team["list"].At(0)["isReady"].ToBool());
     EXPECT_EQ(shown(), "me,,, isSolo isCaptain isAllReady isWaiting");
 }
 

@@ -60,8 +60,8 @@ void Client::OnConnClose(ProtocolType type, const std::string& error)
         LogTools::Error("[ SOCKET ] {0}: Connect error {1}", type, error);
     const bool hasServed = Conn(type) && Conn(type)->Available;
     Drop(type);
-    // A further transport that can't be had has lost nothing. It is tried again at the next reconnect.
-    if (type == ProtocolType::Safe || hasServed)
+    // A transport that can't be had beside others has lost nothing. It is tried again at the next reconnect.
+    if (hasServed || (type == ProtocolType::Safe && !IsConnected()))
         OnLineLost();
 }
 

@@ -150,6 +150,8 @@ void Lumbrel::AskAgain()
         if (!IsConnected() || proxy.HasSession() || !proxy.patience.IsOver(now))
             return;
         proxy.patience.OnFailed(now);
+        // The session may run on without the one transport that its token takes.
+        Reconnect(proxy.protocolType);
         SetAuth(proxy);
     });
 }

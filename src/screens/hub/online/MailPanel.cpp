@@ -1,5 +1,6 @@
 #include "screens/hub/online/MailPanel.h"
 
+#include "framework/core/messages/SystemMessage.h"
 #include "game/records/common/PageRecords.h"
 #include "game/records/requests/InfoConnect.h"
 #include "screens/dialogs/GuideComponent.h"
@@ -27,6 +28,12 @@ void MailPanel::OnInit()
         Ask(row, "delete", InfoConnect::DeleteUserMessage, &MailPanel::Remove);
     });
     page.OnEvent("showMailPage", UIEvent::PullUp, [this] { LoadMore(); });
+    page.Receive(Qel::SystemMessage::Ids().EventNotice, [this](const Json& notice) {
+        if (notice["target"].TextView() != "message")
+            return;
+        hub.Guide->AddBadge("email");
+        AddNewest();
+    });
 }
 
 void MailPanel::Open()
@@ -40,6 +47,28 @@ void MailPanel::LoadMore()
 {
     LoadPage(List(), [this](const auto& reply) {
         InfoConnect::ListUserMessage(ListInfo::Last(List())["id"].ToInt(), List()["size"].ToInt(), reply);
+    });
+}
+
+void MailPanel::AddNewest()
+{
+    if (!State()["emailPage"].ToBool() || List()["loading"].ToBool())
+        return;
+    const auto ask = [size = List()["size"].ToInt()](const auto& reply) {
+        InfoConnect::ListUserMessage(0, size, reply);
+    };
+    requests.Insist<JsonArray>("newest", ask, [this, list = List()](const JsonArray& newest) {
+        const Json old = list["data"], all = Json::Array();
+        for (size_t i = 0; i < newest.Count(); i++)
+            if (FindRow(old, newest.At(i)["id"].ToText()) < 0)
+                all.Append(newest.At(i));
+        if (list["index"].ToInt() >= 0)
+            list.Set("index", list["index"].ToInt() + int32_t(all.Count()));
+        for (size_t i = 0; i < old.Count(); i++)
+            all.Append(old[i]);
+        list.Set("data", all);
+        list.Set("total", all.Count());
+        page.RefreshUI();
     });
 }
 

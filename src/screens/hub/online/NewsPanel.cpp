@@ -13,10 +13,6 @@ void NewsPanel::OnInit()
     page.OnEvent("showMessagePage", Qel::UIEvent::Close, [this] { Show(false); });
     page.OnClick("toMessage", [this](const std::string& userId) { WriteTo(userId); });
     page.Receive(Qel::SystemMessage::Ids().GetCount, [this](const Json& count) { OnCount(count); });
-    page.Receive(Qel::SystemMessage::Ids().EventNotice, [this](const Json& notice) {
-        if (notice["target"].TextView() == "message")
-            hub.Guide->AddBadge("email");
-    });
 }
 
 void NewsPanel::OnServerReady()

@@ -233,6 +233,36 @@ TEST(Lumbrel, TriesAgainUntilTheTokenIsAcceptedAndSendsNothingBefore)
     EXPECT_GE(center.service.sessions, 1);
 }
 
+TEST(Lumbrel, FetchesTheTransportThatATokenNeeds)
+{
+    StandIn server;
+    Center center;
+    std::atomic<int64_t> later = 0;
+    center.client.LocalTimestamp = [&later] { return Clock::UnixMilliseconds() + later; };
+    center.client.ReconnectTimes = 1;
+    center.client.SwitchConnect(server.Url("center"));
+    center.proxy.Join();
+    ASSERT_TRUE(center.Until([&] {
+        center.proxy.SendObject(1, ValueArray{1});
+        return Frames(server, "tcp", "relay") > 0;
+    }));
+    center.proxy.SetProtocolType(ProtocolType::Safe);
+    center.proxy.Auth("test-token");
+    ASSERT_TRUE(center.Until([&] { return center.service.sessions > 0; }));
+
+    // The WebSocket stays away until all attempts are spent, and the session runs on without it.
+    server.Control("refuse?server=center&transport=websocket");
+    server.Control("cut?server=center&transport=websocket");
+    ASSERT_TRUE(center.Until([&] { return center.service.notices.ends_with(" reconnect "); }));
+    center.service.sessions = 0;
+    center.service.notices.clear();
+    server.Control("clear");
+    later += 100000;
+    center.client.AskAgain();
+    EXPECT_TRUE(center.Until([&] { return center.service.sessions > 0; }));
+    EXPECT_EQ(center.service.notices, "authorised ");
+}
+
 TEST(Lumbrel, DeliversWhatCameBeforeACutBeforeItTellsOfTheCut)
 {
     StandIn server;
