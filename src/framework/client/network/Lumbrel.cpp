@@ -170,8 +170,13 @@ void Lumbrel::OnConnect(bool success)
 
 void Lumbrel::OnReconnecting()
 {
+    EachJoined([](LumbrelProxy& proxy) { proxy.listener.OnReconnecting(); });
+    EndSessions();
+}
+
+void Lumbrel::EndSessions()
+{
     EachJoined([](LumbrelProxy& proxy) {
-        proxy.listener.OnReconnecting();
         if (!proxy.token.empty())
             proxy.WaitForAuth();
     });

@@ -50,6 +50,8 @@ private:
 
     // False when more waits.
     bool Deliver();
+    // What the services hold at the server goes with the line. They begin again with their tokens.
+    void EndSessions();
     void SetAuth(LumbrelProxy& proxy);
     void SendToken(ProtocolConn& conn, LumbrelProxy& proxy);
     void SendEvent(const LumbrelProxy& proxy, uint8_t event, std::string_view body, CompressType compress);

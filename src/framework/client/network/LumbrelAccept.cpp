@@ -35,6 +35,7 @@ void Lumbrel::OnAccept(ProtocolConn& conn, uint8_t code, const std::string& body
         LogTools::Process("[ LUMBREL ] accept close");
         const ProtocolType type = conn.type;
         Drop(type);
+        EndSessions();
         Reconnect(type);
         return;
     }

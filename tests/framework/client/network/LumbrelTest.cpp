@@ -263,7 +263,7 @@ TEST(Lumbrel, FetchesTheTransportThatATokenNeeds)
     EXPECT_EQ(center.service.notices, "authorised ");
 }
 
-TEST(Lumbrel, ComesBackWhenItIsRefusedAfterTheServerHasClosedTheLine)
+TEST(Lumbrel, BeginsAgainAfterTheServerHasClosedTheLine)
 {
     StandIn server;
     Center center;
@@ -271,10 +271,16 @@ TEST(Lumbrel, ComesBackWhenItIsRefusedAfterTheServerHasClosedTheLine)
     center.proxy.SetProtocolType(ProtocolType::Safe);
     center.proxy.Join();
     ASSERT_TRUE(center.Until([&] { return center.service.notices == "connect "; }));
-    server.Control("refuse?server=center&count=1");
-    server.Control("cut?server=center&how=close");
-    EXPECT_TRUE(center.Until([&] { return center.service.notices == "connect reconnecting reconnect "; }))
-        << center.service.notices;
+    center.proxy.Auth("test-token");
+    for (const int refusals : {0, 1})
+    {
+        ASSERT_TRUE(center.Until([&] { return center.proxy.HasSession(); }));
+        center.service.sessions = 0;
+        if (refusals > 0)
+            server.Control(Format("refuse?server=center&count={0}", refusals));
+        server.Control("cut?server=center&how=close");
+        EXPECT_TRUE(center.Until([&] { return center.service.sessions > 0; })) << center.service.notices;
+    }
 }
 
 TEST(Lumbrel, DeliversWhatCameBeforeACutBeforeItTellsOfTheCut)
