@@ -149,6 +149,21 @@ TEST_F(ClientTest, LeadsATeamThroughACut)
     EXPECT_FALSE(isJoined);
 }
 
+TEST_F(ClientTest, WhoSignsOutLeavesHisTeam)
+{
+    ASSERT_NO_FATAL_FAILURE(SignIn());
+    ASSERT_NO_FATAL_FAILURE(JoinOwnTeam());
+    TeamConnect::ReadyPlayer(true, "gate");
+    ASSERT_TRUE(Until([] { return TeamConnect::Get("player")->Status; }));
+    AuthConnect::Logout();
+    Client::Disconnect();
+    EXPECT_THAT(TeamConnect::TeamPlayers(), testing::IsEmpty());
+
+    ASSERT_NO_FATAL_FAILURE(SignIn());
+    ASSERT_NO_FATAL_FAILURE(JoinOwnTeam());
+    EXPECT_FALSE(TeamConnect::Get("player")->Status);
+}
+
 TEST_F(ClientTest, PingsExpiresRequestsAndRestsInTheBackground)
 {
     ASSERT_NO_FATAL_FAILURE(SignIn());
