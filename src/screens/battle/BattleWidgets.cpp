@@ -89,7 +89,7 @@ const FieldTable& MenuPlace::Fields()
 {
     static const FieldTable table =
         FieldTable::Of<MenuPlace>("MenuPlace")
-            .Add("strip", &MenuPlace::strip, "It hangs over no part of this one while it shows")
+            .Add("covers", &MenuPlace::covers, "It hangs over none of these while they show")
             .Add("changes", &MenuPlace::changes, "The choices that stand beside the others")
             .Add("below", &MenuPlace::below, "How far its middle hangs below the ring")
             .Add("above", &MenuPlace::above, "How far it stands above the plate instead")
@@ -114,9 +114,10 @@ void MenuPlace::OnLateUpdate()
     const Vec2f half = box.Size() * (input.scale / 2), foot = onScreen({});
     const float x = std::max(std::min(foot.x, input.screenSize.x - half.x), half.x);
     float y = onScreen(ringEnd).y - below * input.scale;
-    const bool isCovered = strip && strip->Object().IsActiveInHierarchy() &&
-                           strip->Box().Touches({Vec2f{x, y} - half, Vec2f{x, y} + half});
-    const bool hangs = y >= half.y && !isCovered;
+    const Extent hanging = {Vec2f{x, y} - half, Vec2f{x, y} + half};
+    const bool hangs = y >= half.y && std::ranges::none_of(covers, [&](const auto& cover) {
+                           return cover->Object().IsActiveInHierarchy() && cover->Box().Touches(hanging);
+                       });
     if (!hangs)
         y = build->Panel->PlateBox(onScreen({0, build->GetHeight(), 0})).high.y + above * input.scale;
     box.SetPosition((Vec2f{x, y} - foot) / input.scale);

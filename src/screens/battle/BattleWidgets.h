@@ -35,7 +35,7 @@ public:
     void OnLateUpdate() override;
 
 private:
-    Ref<Qel::OverlayCover> strip;
+    std::vector<Ref<Qel::OverlayCover>> covers;
     Ref<Rect> changes;
     float below = 0;
     float above = 0;

@@ -37,19 +37,16 @@ public:
             else if (build->Panel->isBase)
                 rivals.push_back(build);
         }
+        bestPlace = Wanted();
     }
 
     void Show()
     {
         constexpr float step = 0.1f;
-        const float usual = camera.process;
-        for (float zoom = camera.normal; zoom <= camera.maxSize; zoom += step)
-        {
-            camera.SetProcess(zoom);
-            if (FindView())
-                return;
-        }
-        camera.SetProcess(usual);
+        for (float zoom = camera.normal; zoom <= camera.maxSize && Cost(zoom) < least; zoom += step)
+            TryFrom(zoom);
+        camera.SetProcess(bestZoom);
+        camera.SetPosition(bestPlace);
     }
 
 private:
@@ -64,30 +61,29 @@ private:
         return {middle.x, 0, middle.y};
     }
 
-    // Of the views at this zoom that will do, takes the one nearest to the wanted one.
-    bool FindView()
+    // To be farther out by a zoom of 1 is as bad as to look 4 cells past the wanted place.
+    float Cost(float zoom) const { return 4 * (zoom - camera.normal); }
+
+    void TryFrom(float zoom)
     {
         constexpr float step = 0.5f;
+        camera.SetProcess(zoom);
         const float height = SystemInput::Get().y;
         const float width = FreeCamera::GetOffsetX(height), depth = FreeCamera::GetOffsetZ(height);
         const Vec3f wanted = Wanted();
-        Vec3f found;
-        float least = FLT_MAX;
         for (float z = -depth; z <= depth; z += step)
-            for (float x = width; x >= -width; x -= step)
+            for (float x = -width; x <= width; x += step)
             {
                 camera.SetPosition(wanted + Vec3f{x, 0, z});
                 // The camera may have stopped at the edge of the map.
                 const Vec3f middle = SystemInput::Get().center;
-                if (const float away = Distance(middle, wanted); away < least && WillDo())
+                if (const float cost = Cost(zoom) + Distance(middle, wanted); cost < least && WillDo())
                 {
-                    least = away;
-                    found = middle;
+                    least = cost;
+                    bestZoom = zoom;
+                    bestPlace = middle;
                 }
             }
-        if (least < FLT_MAX)
-            camera.SetPosition(found);
-        return least < FLT_MAX;
     }
 
     // A rival's keep shows with its plate and his name, or not at all.
@@ -134,6 +130,10 @@ private:
     std::vector<Extent> covers;
     std::vector<const BuildElement*> neighbours; // and the keep itself
     std::vector<const BuildElement*> rivals;
+    // The best view so far; at first the one for screens on which none will do.
+    float least = FLT_MAX;
+    float bestZoom = camera.process;
+    Vec3f bestPlace;
 };
 
 }

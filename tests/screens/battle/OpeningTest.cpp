@@ -92,6 +92,18 @@ TEST(Opening, ShowsTheKeepAndTheBuildingsOneRoadAwayFreeOfTheInterface)
     });
 }
 
+TEST(Opening, LooksAtTheKeepWhereNoViewIsFree)
+{
+    PlayFresh([] {
+        PlayedBattle game;
+        game.Enter();
+        Screen::SetResolution({3840, 1080}, false);
+        game.Enter(8);
+        EXPECT_LT(Length(game.PlaceOfCell(game.Match().player->baseBuild->GetPosition()) - Vec2f{1920, 540}),
+                  200);
+    });
+}
+
 TEST(Opening, NoPlateSlidesUnderTheBar)
 {
     PlayFresh([] {

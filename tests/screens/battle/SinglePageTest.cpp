@@ -100,7 +100,6 @@ TEST(SinglePage, TheMenuOffersWhatABuildCanBecome)
         const int32_t before = game.Troops(south);
         ASSERT_TRUE(game.Click("menuAction", 1));
         EXPECT_EQ(game.Site(south).MapProp.Key, "fort");
-        // The layout carries this price as a text.
         EXPECT_EQ(before - game.Troops(south), 10);
         game.Wait(1);
         EXPECT_FALSE(game.PlaceOfControl("menuAction"));
@@ -325,7 +324,7 @@ TEST(SinglePage, TheMenuIsNearestToItsOwnBuild)
         {
             SCOPED_TRACE(height);
             const float away = height - game.PlaceOfCell(south).y;
-            game.Drag({780, 360 - away / 2}, {780, 360 + away / 2});
+            game.Drag({620, 360 - away / 2}, {620, 360 + away / 2});
             game.Play(1);
             ASSERT_NEAR(game.PlaceOfCell(south).y, height, 50);
             ASSERT_TRUE(game.map.Tap(south));
@@ -340,6 +339,24 @@ TEST(SinglePage, TheMenuIsNearestToItsOwnBuild)
             }
             game.Draw(Format("battle-menu-{0}", height));
         }
+    });
+}
+
+TEST(SinglePage, TheMenuHangsOverNoSkill)
+{
+    PlayFresh([] {
+        PlayedBattle game;
+        game.Enter();
+        Capture(game, south);
+        Capture(game, outpost);
+        const Vec2f low = {1060, 180};
+        game.Drag({640, 360}, Vec2f{640, 360} + low - game.PlaceOfCell(outpost));
+        ASSERT_LT(Length(game.PlaceOfCell(outpost) - low), 60);
+        ASSERT_TRUE(game.map.Tap(outpost));
+        game.Wait(2);
+        const float skills = game.PlaceOfControl("skillDrag").value_or(Vec2f()).y;
+        for (int choice = 0; choice < 3; choice++)
+            EXPECT_GT(game.PlaceOfControl("menuAction", choice).value_or(Vec2f()).y, skills + 85) << choice;
     });
 }
 

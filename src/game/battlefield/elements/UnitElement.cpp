@@ -221,8 +221,9 @@ Qel::CastSkin* UnitElement::GetCastObject(int32_t member) const
 
 SceneObject* UnitElement::GetHit(int32_t member, Qel::Cast*)
 {
-    const Qel::Skin* struck = GetObject(member);
-    return struck ? struck->GetSceneObject() : skin.Get();
+    const auto& members = unitSkin->objs;
+    const bool lives = size_t(member) < members.size() && members[size_t(member)];
+    return lives ? &members[size_t(member)]->Figure() : skin.Get();
 }
 
 void UnitElement::OnHit(const Qel::Skill&, int32_t)

@@ -38,7 +38,7 @@ void UnitPanel::Init(Velkarn::Elements::UnitElement& unitElement)
 // Also above the head of a leader who marches on the other side of the way, but below that one's plate.
 void UnitPanel::ProjectLeader(const Camera& camera, const UnitSkinItem& leader)
 {
-    const Vec3f seen = leader.FigurePosition(), way = leader.GetPosition();
+    const Vec3f seen = leader.Figure().Position(), way = leader.GetPosition();
     Project(camera, way * 2 - seen, leader.GetHeight());
     const float other = point.y - 5 * Qel::SystemInput::Get().scale;
     Project(camera, seen, leader.GetHeight());

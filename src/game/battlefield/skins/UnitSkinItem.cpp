@@ -122,11 +122,6 @@ void UnitSkinItem::ToPosition(Vec3f position)
         agent->SetDestination(destination);
 }
 
-Vec3f UnitSkinItem::FigurePosition() const
-{
-    return (figure ? *figure : Object()).Position();
-}
-
 void UnitSkinItem::ChangeLane(float to)
 {
     aside = to;
@@ -209,7 +204,7 @@ void UnitSkinItem::AddEffect(const Qel::Buff& buff)
 {
     // At full size, also on a small follower.
     const Vec3f scale = Object().LocalScale();
-    if (SceneObject* effect = effects.Add(buff, "Buff/" + buff.effect, figure ? *figure : Object()))
+    if (SceneObject* effect = effects.Add(buff, "Buff/" + buff.effect, Figure()))
         effect->SetLocalScale({1 / scale.x, 1 / scale.y, 1 / scale.z});
 }
 

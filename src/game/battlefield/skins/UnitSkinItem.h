@@ -63,8 +63,8 @@ public:
     void SetOffset(Vec3f value) { offset = value; }
     // How far the figure goes to the right of its way. The member itself, which the rules see, stays on it.
     void SetLane(float aside) { lane = aside; }
-    // Where it is seen.
-    Vec3f FigurePosition() const;
+    // What is seen of it, in its lane.
+    SceneObject& Figure() const { return figure ? *figure : Object(); }
     void SetSpeed(float speed) const;
     void Stop() const;
     void Resume() const;

@@ -109,11 +109,10 @@ TEST_F(UnitElementTest, SquadsOfOneCellMarchSideBySide)
     const std::vector<std::shared_ptr<Unit>> units = {battle.MakeUnit(1, road), battle.MakeUnit(1, road)};
     for (const auto& unit : units)
         scene.CreateUnit(unit);
-    const UnitElement& left = *ElementOf(units[0]);
-    const UnitElement& right = *ElementOf(units[1]);
+    UnitElement &left = *ElementOf(units[0]), &right = *ElementOf(units[1]);
+    // Of the leaders as they are seen and shot at.
     const auto gap = [&] {
-        return Distance(left.UnitSkin().objs[0]->FigurePosition(),
-                        right.UnitSkin().objs[0]->FigurePosition());
+        return Distance(left.GetHit(0, nullptr)->Position(), right.GetHit(0, nullptr)->Position());
     };
     Play(1);
     EXPECT_GT(gap(), 0.5f);
