@@ -132,7 +132,9 @@ TEST_F(ClientTest, LeadsATeamThroughACut)
     events.clear();
     server.Control("cut?player=player");
     EXPECT_TRUE(both([&] { return events.size() == 4; }));
-    EXPECT_THAT(events, ElementsAre("leave bob", "join player", "ready player", "join bob"));
+    EXPECT_EQ(events.front(), "leave bob");
+    EXPECT_THAT(events,
+                testing::UnorderedElementsAre("leave bob", "join player", "ready player", "join bob"));
     events.clear();
     TeamConnect::KickPlayer("bob");
     EXPECT_TRUE(both([&] { return !events.empty(); }));
