@@ -154,7 +154,7 @@ Extent BuildPanel::PlateBox(Vec2f at) const
     return box;
 }
 
-// Or they would wait, and show when the plate is seen again.
+// Without the plate nobody knows whose they are, or they would wait until it is seen again.
 void BuildPanel::DropValues()
 {
     if (!SimpleAnimationHelper->IsPlaying())
@@ -179,10 +179,10 @@ void BuildPanel::Refresh(const Camera& camera)
         return;
     Project(camera, build->GetPosition(), build->GetHeight());
     const bool isCovered = Qel::OverlayCover::Hides(PlateBox({point.x, point.y}));
-    const bool isTracked = isBase && build->Data()->IsPlayer() && (isCovered || !CheckIn());
+    const bool isSeen = !isCovered && CheckIn(), isTracked = isBase && build->Data()->IsPlayer() && !isSeen;
     common->SetActive(!isTracked && !isCovered);
     track->SetActive(isTracked);
-    if (!common->IsActive())
+    if (!isSeen)
         DropValues();
     if (isTracked)
         return PlaceTrack();
