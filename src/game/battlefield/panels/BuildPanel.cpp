@@ -140,8 +140,10 @@ void BuildPanel::PlaceValues(const Camera& camera) const
     const float half = valuesRoom.x / 2, x = std::max(std::min(top.x, size.x - half), half);
     const float lowered = isBase ? 0 : nameHeight;
     const float foot = camera.WorldToScreen(build->GetPosition()).y / screen.scale;
+    const float ceiling =
+        Qel::OverlayCover::Ceiling((x - half) * screen.scale, (x + half) * screen.scale) / screen.scale;
     // Under the build where there is no room above it.
-    const bool hasRoom = top.y + valuesRoom.y - lowered <= size.y;
+    const bool hasRoom = top.y + valuesRoom.y - lowered <= ceiling;
     values->SetLocalPosition({x - top.x, hasRoom ? -lowered : foot - top.y - valuesDrop, 0});
 }
 
