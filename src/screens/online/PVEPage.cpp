@@ -106,6 +106,8 @@ void PVEPage::OnInit()
 void PVEPage::OnScriptConnect()
 {
     PlaybookConnect::Info();
+    // The one below is dropped when the script comes later than the battlefield.
+    PlaybookConnect::RefreshGroup();
 }
 
 void PVEPage::OnGameConnect()
