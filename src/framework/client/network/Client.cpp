@@ -54,6 +54,8 @@ bool Client::StartConnect()
 
 void Client::CloseConnect()
 {
+    if (ProtocolConn* conn = AvailableConn(); conn && IsConnected())
+        SendClose(*conn);
     LogTools::Process("[ SOCKET ] forced client close");
     state = ConnectionState::Disconnecting;
     CloseTransports();
@@ -61,6 +63,7 @@ void Client::CloseConnect()
     // The next session, perhaps with another server, asks for its transports anew.
     acceptConn = {};
     mTcp = mUdp = {};
+    DropQueues();
     state = ConnectionState::Disconnected;
 }
 
@@ -69,10 +72,7 @@ void Client::Rest()
     if (!IsConnected())
         return;
     OnConnEnding();
-    if (ProtocolConn* conn = AvailableConn())
-        SendClose(*conn);
     CloseConnect();
-    DropQueues();
     state = ConnectionState::Reconnecting;
 }
 
