@@ -63,8 +63,8 @@ void Client::CloseConnect()
     // The next session, perhaps with another server, asks for its transports anew.
     acceptConn = {};
     mTcp = mUdp = {};
-    DropQueues();
     state = ConnectionState::Disconnected;
+    DropQueues();
 }
 
 void Client::Rest()
