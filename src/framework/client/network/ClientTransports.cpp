@@ -61,7 +61,7 @@ void Client::OnConnClose(ProtocolType type, const std::string& error)
     const bool hasServed = Conn(type) && Conn(type)->Available;
     Drop(type);
     // A transport that can't be had beside others has lost nothing. It is tried again at the next reconnect.
-    if (hasServed || (type == ProtocolType::Safe && !IsConnected()))
+    if (hasServed || (type == ProtocolType::Safe && !(IsConnected() && AvailableConn())))
         OnLineLost();
 }
 

@@ -11,6 +11,8 @@
 namespace {
 
 constexpr float leaderWidth = 0.62f;
+// Between the outermost leaders. Farther aside they would walk through woods and water.
+constexpr float companyWidth = 2 * leaderWidth;
 
 }
 
@@ -87,8 +89,10 @@ void UnitElement::ShareWay(Vec2i lastCell)
     if (lastCell != lastOffset)
         gather(lastCell);
     std::ranges::stable_sort(company, {}, &UnitElement::lane);
+    const float last = float(company.size()) - 1;
+    const float apart = std::min(leaderWidth, companyWidth / std::max(last, 1.0f));
     for (size_t i = 0; i < company.size(); i++)
-        company[i]->SetLane((float(i) - float(company.size() - 1) / 2) * leaderWidth);
+        company[i]->SetLane((float(i) - last / 2) * apart);
 }
 
 void UnitElement::SetLane(float aside)

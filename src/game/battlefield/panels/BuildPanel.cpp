@@ -140,8 +140,10 @@ void BuildPanel::PlaceValues(const Camera& camera) const
     const float half = valuesRoom.x / 2, x = std::max(std::min(top.x, size.x - half), half);
     const float lowered = isBase ? 0 : nameHeight;
     const float foot = camera.WorldToScreen(build->GetPosition()).y / screen.scale;
+    const float ceiling =
+        Qel::OverlayCover::Ceiling((x - half) * screen.scale, (x + half) * screen.scale) / screen.scale;
     // Under the build where there is no room above it.
-    const bool hasRoom = top.y + valuesRoom.y - lowered <= size.y;
+    const bool hasRoom = top.y + valuesRoom.y - lowered <= ceiling;
     values->SetLocalPosition({x - top.x, hasRoom ? -lowered : foot - top.y - valuesDrop, 0});
 }
 
@@ -154,7 +156,7 @@ Extent BuildPanel::PlateBox(Vec2f at) const
     return box;
 }
 
-// Or they would wait, and show when the plate is seen again.
+// Without the plate nobody knows whose they are, or they would wait until it is seen again.
 void BuildPanel::DropValues()
 {
     if (!SimpleAnimationHelper->IsPlaying())
@@ -179,10 +181,10 @@ void BuildPanel::Refresh(const Camera& camera)
         return;
     Project(camera, build->GetPosition(), build->GetHeight());
     const bool isCovered = Qel::OverlayCover::Hides(PlateBox({point.x, point.y}));
-    const bool isTracked = isBase && build->Data()->IsPlayer() && (isCovered || !CheckIn());
+    const bool isSeen = !isCovered && CheckIn(), isTracked = isBase && build->Data()->IsPlayer() && !isSeen;
     common->SetActive(!isTracked && !isCovered);
     track->SetActive(isTracked);
-    if (!common->IsActive())
+    if (!isSeen)
         DropValues();
     if (isTracked)
         return PlaceTrack();

@@ -185,7 +185,7 @@ TEST(Lumbrel, ATransportThatCantBeHadDisturbsNobody)
     EXPECT_TRUE(center.Until([&] {
         return center.service.notices == "connect reconnecting reconnect reconnecting reconnect ";
     })) << center.service.notices;
-    EXPECT_EQ(Frames(server, "websocket", "Application"), 2);
+    EXPECT_TRUE(center.Until([&] { return Frames(server, "websocket", "Application") == 2; }));
 }
 
 TEST(Lumbrel, ALostTransportThatStaysSilentHoldsNothingUp)
@@ -261,6 +261,20 @@ TEST(Lumbrel, FetchesTheTransportThatATokenNeeds)
     center.client.AskAgain();
     EXPECT_TRUE(center.Until([&] { return center.service.sessions > 0; }));
     EXPECT_EQ(center.service.notices, "authorised ");
+}
+
+TEST(Lumbrel, ComesBackWhenItIsRefusedAfterTheServerHasClosedTheLine)
+{
+    StandIn server;
+    Center center;
+    center.client.SwitchConnect(server.Url("center"));
+    center.proxy.SetProtocolType(ProtocolType::Safe);
+    center.proxy.Join();
+    ASSERT_TRUE(center.Until([&] { return center.service.notices == "connect "; }));
+    server.Control("refuse?server=center&count=1");
+    server.Control("cut?server=center&how=close");
+    EXPECT_TRUE(center.Until([&] { return center.service.notices == "connect reconnecting reconnect "; }))
+        << center.service.notices;
 }
 
 TEST(Lumbrel, DeliversWhatCameBeforeACutBeforeItTellsOfTheCut)

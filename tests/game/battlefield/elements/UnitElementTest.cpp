@@ -130,6 +130,21 @@ TEST_F(UnitElementTest, SquadsOfOneCellMarchSideBySide)
     EXPECT_LT(LeaderLag(left) + LeaderLag(right), 1) << "the rules look for them on their way";
 }
 
+TEST_F(UnitElementTest, ManySquadsOfOneCellStayNearTheirWay)
+{
+    std::vector<std::shared_ptr<Unit>> units;
+    for (int i = 0; i < 6; i++)
+        scene.CreateUnit(units.emplace_back(battle.MakeUnit(1, road)));
+    for (const auto& unit : units)
+        Send(unit, MessageEvent::Move, {0});
+    Play(2);
+    for (const auto& unit : units)
+    {
+        const UnitSkinItem& leader = *ElementOf(unit)->UnitSkin().objs[0];
+        EXPECT_LT(Distance(leader.Figure().Position(), leader.GetPosition()), 0.7f);
+    }
+}
+
 TEST_F(UnitElementTest, OddMovesAreSurvived)
 {
     const auto unit = battle.MakeUnit(1, road);

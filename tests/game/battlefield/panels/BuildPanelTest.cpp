@@ -12,6 +12,7 @@ protected:
     BuildPanel& PlateOf(int32_t owner, const char* key)
     {
         const Vec2i site = battle.sites[built++];
+        battle.space->FreeCamera->SetPosition(scene.Get(site)->position);
         scene.CreateBuild(battle.MakeBuild(owner, key, site));
         return *scene.FindBuild(site)->Panel;
     }
@@ -46,6 +47,7 @@ TEST_F(BuildPanelTest, OnlyTheOwnBaseIsTrackedAtTheEdgeOfTheScreen)
     {
         ShowAt(*other, {-50, 300});
         EXPECT_FALSE(other->track->IsActive());
+        EXPECT_TRUE(other->valueList->Object().FindBelow<Label>().empty()) << "nobody knows whose they are";
         EXPECT_LT(Distance(other->Object().Position(), {-50, 300, 0}), 0.1f);
     }
 }
