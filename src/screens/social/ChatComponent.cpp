@@ -2,7 +2,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/text/Text.h"
-#include "engine/run/TimedCalls.h"
 #include "framework/core/LogTools.h"
 #include "framework/core/messages/RefData.h"
 #include "framework/core/messages/SystemEvent.h"
@@ -70,12 +69,7 @@ void ChatComponent::OnInit()
     HearBackEnd();
     HearPanels();
     HearClicks();
-
-    constexpr double followSeconds = 4;
-    TimedCalls::Repeat(life, "follow", followSeconds, followSeconds, [this] {
-        if (open && Tab() == "friend")
-            FollowFriends();
-    });
+    FollowFriends();
 }
 
 void ChatComponent::OnDestroy()

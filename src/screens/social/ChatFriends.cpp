@@ -1,3 +1,4 @@
+#include "engine/run/TimedCalls.h"
 #include "framework/core/LogTools.h"
 #include "framework/core/messages/SystemEvent.h"
 #include "game/records/requests/InfoConnect.h"
@@ -80,14 +81,22 @@ void ChatComponent::OpenFriend(int32_t index)
     MarkUnread();
 }
 
-// Not a new list: the player may be writing to one of them.
 void ChatComponent::FollowFriends()
 {
-    requests.Insist<JsonArray>("status", Corvane::CoreConnect::Friends, [this](const JsonArray& friends) {
+    // Not a new list: the player may be writing to one of them.
+    const auto show = [this](const JsonArray& friends) {
         for (size_t i = 0; i < friends.Count(); i++)
             if (const int32_t row = FindFriend("userId", friends.At(i)["userId"].ToText()); row >= 0)
                 state["friendList"].At(size_t(row)).Set("status", friends.At(i)["status"]);
         Refresh();
+        FollowFriends();
+    };
+    constexpr double pause = 4;
+    TimedCalls::Once(life, "follow", pause, [this, show] {
+        if (open && Tab() == "friend")
+            requests.Insist<JsonArray>("status", Corvane::CoreConnect::Friends, show);
+        else
+            FollowFriends();
     });
 }
 

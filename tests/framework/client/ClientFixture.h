@@ -74,13 +74,14 @@ protected:
     }
     void JoinOwnTeam()
     {
-        bool isReady = false;
+        static bool isReady; // as above
+        isReady = false;
         SceneConnect::Connect([](bool) {});
         ASSERT_TRUE(Until([] { return SceneConnect::Listener().IsConnected(); }));
-        SceneConnect::CreateTeam(3, [&](const std::string& team) {
-            TeamConnect::Join(team, [&](bool success) { isReady = success; });
+        SceneConnect::CreateTeam(3, [](const std::string& team) {
+            TeamConnect::Join(team, [](bool success) { isReady = success; });
         });
-        ASSERT_TRUE(Until([&] { return isReady; }));
+        ASSERT_TRUE(Until([] { return isReady; }));
     }
 
     const TestAssets assets{

@@ -132,7 +132,9 @@ TEST_F(ClientTest, LeadsATeamThroughACut)
     events.clear();
     server.Control("cut?player=player");
     EXPECT_TRUE(both([&] { return events.size() == 4; }));
-    EXPECT_THAT(events, ElementsAre("leave bob", "join player", "ready player", "join bob"));
+    EXPECT_EQ(events.front(), "leave bob");
+    EXPECT_THAT(events,
+                testing::UnorderedElementsAre("leave bob", "join player", "ready player", "join bob"));
     events.clear();
     TeamConnect::KickPlayer("bob");
     EXPECT_TRUE(both([&] { return !events.empty(); }));
@@ -147,6 +149,21 @@ TEST_F(ClientTest, LeadsATeamThroughACut)
     bool isJoined = true;
     TeamConnect::Join("a&admin=1", [&](bool success) { isJoined = success; });
     EXPECT_FALSE(isJoined);
+}
+
+TEST_F(ClientTest, WhoSignsOutLeavesHisTeam)
+{
+    ASSERT_NO_FATAL_FAILURE(SignIn());
+    ASSERT_NO_FATAL_FAILURE(JoinOwnTeam());
+    TeamConnect::ReadyPlayer(true, "gate");
+    ASSERT_TRUE(Until([] { return TeamConnect::Get("player")->Status; }));
+    AuthConnect::Logout();
+    Client::Disconnect();
+    EXPECT_THAT(TeamConnect::TeamPlayers(), testing::IsEmpty());
+
+    ASSERT_NO_FATAL_FAILURE(SignIn());
+    ASSERT_NO_FATAL_FAILURE(JoinOwnTeam());
+    EXPECT_FALSE(TeamConnect::Get("player")->Status);
 }
 
 TEST_F(ClientTest, PingsExpiresRequestsAndRestsInTheBackground)

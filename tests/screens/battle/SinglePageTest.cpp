@@ -70,7 +70,7 @@ TEST(SinglePage, EscapeClosesWhatIsOpenAndElseAsks)
         game.Enter();
         game.Use("showSort");
         std::string seen;
-        for (int i = 0; i < 4; i++)
+        for (int i = 0; i < 5; i++)
         {
             game.Play(0.5);
             seen += game.Shows("Quit the game?") ? "question "
@@ -78,7 +78,14 @@ TEST(SinglePage, EscapeClosesWhatIsOpenAndElseAsks)
                                                  : "battle ";
             game.Press(Key::Escape);
         }
-        EXPECT_EQ(seen, "ranking battle question battle ");
+        EXPECT_EQ(seen, "ranking battle question battle question ");
+
+        game.Page().state["common"].Set("readyJumpShow", true);
+        game.Page().RefreshUI();
+        game.Play(0.5);
+        game.Press(Key::Escape);
+        game.Play(0.5);
+        EXPECT_FALSE(game.Shows("Quit the game?")) << "under the cover nobody sees it";
     });
 }
 

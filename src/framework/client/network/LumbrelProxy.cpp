@@ -34,7 +34,7 @@ void LumbrelProxy::Leave()
 {
     lumbrel.OnMain([this] {
         join = false;
-        if (!IsConnected())
+        if (!HasSession())
             DropQueues();
         lumbrel.Disconnect(Lumbrel::Force::No);
     });

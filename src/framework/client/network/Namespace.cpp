@@ -144,6 +144,19 @@ void Namespace::OnAuthSuccess()
 
 void Namespace::Disconnect()
 {
+    hasSession = false; // its owner knows, those below it do not
+    Leave();
+    EndSession();
+    for (Namespace* ns : Tree())
+    {
+        std::map<int32_t, Request> dropped; // their callbacks may hold anything: they go without the lock
+        std::lock_guard lock(client.tree);
+        dropped.swap(ns->callbacks);
+    }
+}
+
+void Namespace::Leave()
+{
     {
         std::lock_guard lock(client.tree);
         state = ConnectionState::Disconnecting;
@@ -151,14 +164,9 @@ void Namespace::Disconnect()
         isLeaving = true;
         leaves++;
     }
-    hasSession = false;
     Queue(DataType::Disconnect, 0, {});
     for (Namespace* child : Children())
-        child->Disconnect();
-    EndSession();
-    std::map<int32_t, Request> dropped; // their callbacks may hold anything: they go without the lock
-    std::lock_guard lock(client.tree);
-    dropped.swap(callbacks);
+        child->Leave();
 }
 
 void Namespace::EndSession()

@@ -93,6 +93,8 @@ private:
 
     void Reconnect();
     void InlineReconnect();
+    // Here and below.
+    void Leave();
     // With the lock.
     void End();
     // Here and below. The calls that left in the session fail now, other requests wait for their time limit.

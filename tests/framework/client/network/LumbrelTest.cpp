@@ -263,6 +263,26 @@ TEST(Lumbrel, FetchesTheTransportThatATokenNeeds)
     EXPECT_EQ(center.service.notices, "authorised ");
 }
 
+TEST(Lumbrel, WhatAServiceCouldNotSendGoesWhenItLeaves)
+{
+    StandIn server;
+    Center center;
+    Service other;
+    center.client.SwitchConnect(server.Url("center"));
+    center.client.Register(1, other).Join();
+    server.Control("ignore?server=center&code=6");
+    center.proxy.Auth("test-token");
+    center.proxy.Join();
+    center.proxy.SendObject(1, ValueArray{1});
+    ASSERT_TRUE(center.Until([&] { return !server.Log("kind=ignored").empty(); }));
+    center.proxy.Leave();
+    server.Control("clear");
+    center.proxy.Join();
+    center.proxy.SendObject(1, ValueArray{2});
+    ASSERT_TRUE(center.Until([&] { return center.service.Count() > 0; }));
+    EXPECT_EQ(Frames(server, "websocket", "relay") + Frames(server, "tcp", "relay"), 1);
+}
+
 TEST(Lumbrel, ComesBackWhenItIsRefusedAfterTheServerHasClosedTheLine)
 {
     StandIn server;

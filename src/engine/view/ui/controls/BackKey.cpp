@@ -4,6 +4,10 @@
 #include "engine/view/ui/Pointer.h"
 #include "engine/view/ui/controls/UiControl.h"
 #include "engine/view/ui/layout/Canvas.h"
+#include "engine/view/ui/layout/Rect.h"
+#include "engine/view/window/Screen.h"
+
+#include <algorithm>
 
 namespace BackKey {
 
@@ -17,6 +21,17 @@ static SceneObject* FindTopmost(SceneObject& object)
     return control && control->IsBack() ? &object : nullptr;
 }
 
+// As the result of a battle does, or the cover of a scene that loads.
+static bool IsScreenCovered()
+{
+    const Vec2f first = {1, 1};
+    const Vec2f last = Vec2f{float(Screen::Size().x), float(Screen::Size().y)} - first;
+    return std::ranges::any_of(Pointer::Raycast(last / 2), [&](const Pointer::Hit& hit) {
+        const Rect& box = *hit.object->FindOrAdd<Rect>();
+        return box.Contains(first) && box.Contains(last);
+    });
+}
+
 bool Press()
 {
     const std::vector<Canvas*>& canvases = Canvas::All();
@@ -26,7 +41,7 @@ bool Press()
             Pointer::Click(*control);
             return true;
         }
-    return false;
+    return IsScreenCovered();
 }
 
 }

@@ -40,9 +40,9 @@ public:
 private:
     void OnPush(uint8_t event, const Value& parameters) override;
     void OnSessionBegin() override;
+    void OnSessionEnd() override;
     void OnConnected(bool success) override;
     void OnReconnect(bool success) override;
-    void OnDisconnect() override;
 
     void OnRefused();
     void OnMemberState(const Value& parameters);

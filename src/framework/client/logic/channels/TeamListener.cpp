@@ -61,12 +61,11 @@ void TeamListener::OnRefused()
     state.End();
 }
 
-void TeamListener::OnDisconnect()
+void TeamListener::OnSessionEnd()
 {
-    // Otherwise the server has ended it, and is asked for it again.
+    // Otherwise the server is asked for it again.
     if (!IsWanted())
         TeamState::Get().End();
-    Channel::OnDisconnect();
 }
 
 void TeamListener::OnPush(uint8_t event, const Value& parameters)
