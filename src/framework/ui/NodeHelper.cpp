@@ -1,6 +1,7 @@
 #include "framework/ui/NodeHelper.h"
 
 #include "engine/base/Log.h"
+#include "engine/tree/CallGuarded.h"
 #include "engine/tree/SceneObject.h"
 #include "framework/core/LogTools.h"
 
@@ -292,7 +293,8 @@ void NodeHelper::Click()
         if (!reports->clicks.Has<std::string, std::decay_t<decltype(details)>...>())
             return false;
         TraceReport(form, eventKey, Shown(details)...);
-        return reports->clicks.Call(eventKey, details...);
+        CallGuarded("click", *this, [&](Component&) { reports->clicks.Call(eventKey, details...); });
+        return true;
     };
     const bool hasKey = !key.empty();
     const bool hasData = !clickData.empty();
@@ -310,15 +312,17 @@ void NodeHelper::ReportChange(T value)
 {
     const std::string change = "Change " + std::string(changeName<T>) + ": {1}";
     TraceReport(change, value);
-    if (!eventKey.empty() && reports)
-    {
-        if (index == -1 && reports->changes.Call(eventKey, value))
-            TraceReport(change + " {2}", eventKey, value);
-        else if (index != -1 && reports->changes.Call(eventKey, index, value))
-            TraceReport(change + " {2} {3}", eventKey, index, value);
-    }
-    if (index >= 0 && indexChanges.Call(index, value))
-        TraceReport(change + " {2}", index, value);
+    CallGuarded("change", *this, [&](Component&) {
+        if (!eventKey.empty() && reports)
+        {
+            if (index == -1 && reports->changes.Call(eventKey, value))
+                TraceReport(change + " {2}", eventKey, value);
+            else if (index != -1 && reports->changes.Call(eventKey, index, value))
+                TraceReport(change + " {2} {3}", eventKey, index, value);
+        }
+        if (index >= 0 && indexChanges.Call(index, value))
+            TraceReport(change + " {2}", index, value);
+    });
 }
 
 template void NodeHelper::ReportChange(std::string);
@@ -333,12 +337,14 @@ void NodeHelper::Emit(UIEvent event)
     Trace("Emit: {1} {2}", event, index);
     if (eventKey.empty() || !reports)
         return;
-    if (!key.empty())
-        reports->events.Call(eventKey, event, key);
-    else if (index >= 0)
-        reports->events.Call(eventKey, event, index);
-    else
-        reports->events.Call(eventKey, event);
+    CallGuarded("event", *this, [&](Component&) {
+        if (!key.empty())
+            reports->events.Call(eventKey, event, key);
+        else if (index >= 0)
+            reports->events.Call(eventKey, event, index);
+        else
+            reports->events.Call(eventKey, event);
+    });
 }
 
 void NodeHelper::Log(const std::string& category, const std::string& value) const

@@ -132,6 +132,25 @@ TEST_F(Screen, AFailingChildIsToldAndItsSiblingsAreBound)
     EXPECT_EQ(log.Count("UI ERROR bad-page-"), 1u);
 }
 
+TEST_F(Screen, AHandlerThatFailsIsLoggedWithItsNode)
+{
+    NodeHelper* button = Add<NodeHelper>("Fight", "");
+    button->eventKey = "fight";
+    page.OnClick("fight", [] { throw std::runtime_error("no such map"); });
+    page.OnChange("fight", [](int32_t) { throw std::runtime_error("no such map"); });
+    page.OnEvent("fight", UIEvent::Close, [] { throw std::runtime_error("no such map"); });
+    page.BindNode(root);
+    page.Update();
+
+    const Log::Capture log;
+    button->Click();
+    button->Change(5);
+    button->Emit(UIEvent::Close);
+    for (const char* what : {"click", "change", "event"})
+        EXPECT_EQ(log.Count(::Format("{0} of Qel::NodeHelper at ", what)), 1u) << what;
+    EXPECT_EQ(log.Count("/Fight: "), 3u);
+}
+
 TEST_F(Screen, ANodeThatWasUsedBeforeThePageWasThereReportsLikeOthers)
 {
     NodeHelper* early = Add<NodeHelper>("early", "");
