@@ -1,7 +1,6 @@
 #include "framework/client/Client.h"
 
 #include "framework/client/CorvaneServerSettings.h"
-#include "framework/client/logic/ConnectManager.h"
 #include "framework/client/logic/DispatchManager.h"
 #include "framework/client/logic/channels/AreaConnect.h"
 #include "framework/client/logic/channels/AuthConnect.h"
@@ -66,12 +65,6 @@ CorvaneServerSettings* Client::DefaultSettings(const std::string& file)
     return Logic::ConnectManager::LoadSettings(file);
 }
 
-void Client::UpdateLink(const std::string& gameLink, const std::string& centerLink,
-                        const std::string& protocol)
-{
-    Logic::ConnectManager::UpdateLink(gameLink, centerLink, protocol);
-}
-
 void Client::BindCustom(Network::ClientIpCustom* custom)
 {
     Logic::ConnectManager::SetCustom(custom);
@@ -98,11 +91,6 @@ void Client::Reconnect()
 void Client::ReconnectCenter()
 {
     CenterClient().Reconnect();
-}
-
-void Client::Close()
-{
-    Logic::ConnectManager::Close();
 }
 
 void Client::Disconnect()
@@ -176,11 +164,6 @@ int64_t Client::FixTimestamp(int64_t seconds)
 int64_t Client::FixMillisecond(int64_t milliseconds)
 {
     return milliseconds - GameClient().DiffTimestamp;
-}
-
-void Client::SetStatic(bool on)
-{
-    Logic::ConnectManager::SetStatic(on);
 }
 
 }

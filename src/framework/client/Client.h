@@ -1,14 +1,11 @@
 #pragma once
 
+#include "framework/client/logic/ConnectManager.h"
 #include "framework/client/network/Namespace.h"
 #include "framework/client/network/NetworkListener.h"
 
 #include <cstdint>
 #include <string>
-
-namespace Qel {
-struct CorvaneServerSettings;
-}
 
 namespace Qel::Corvane::Network {
 class LumbrelProxy;
@@ -37,7 +34,7 @@ Network::LumbrelProxy& Register(uint8_t number, Network::ServiceListener& servic
 
 // Loads the settings; an empty name stands for the usual ones. None when they are missing.
 CorvaneServerSettings* DefaultSettings(const std::string& file = {});
-void UpdateLink(const std::string& gameLink, const std::string& centerLink, const std::string& protocol);
+using Logic::ConnectManager::UpdateLink;
 void BindCustom(Network::ClientIpCustom* custom);
 void BindCenter(const std::string& address);
 
@@ -46,7 +43,7 @@ bool Connect();
 // Both act only while that connection is lost: they try again at once, with a fresh budget.
 void Reconnect();
 void ReconnectCenter();
-void Close();
+using Logic::ConnectManager::Close;
 // Offline this only leaves the offline mode.
 void Disconnect();
 
@@ -70,6 +67,6 @@ int64_t FixTimestamp(int64_t seconds);
 int64_t FixMillisecond(int64_t milliseconds);
 
 // The traffic in the log.
-void SetStatic(bool on);
+using Logic::ConnectManager::SetStatic;
 
 }

@@ -54,6 +54,8 @@ bool Client::StartConnect()
 
 void Client::CloseConnect()
 {
+    if (ProtocolConn* conn = AvailableConn(); conn && IsConnected())
+        SendClose(*conn);
     LogTools::Process("[ SOCKET ] forced client close");
     state = ConnectionState::Disconnecting;
     CloseTransports();
@@ -62,6 +64,7 @@ void Client::CloseConnect()
     acceptConn = {};
     mTcp = mUdp = {};
     state = ConnectionState::Disconnected;
+    DropQueues();
 }
 
 void Client::Rest()
@@ -69,10 +72,7 @@ void Client::Rest()
     if (!IsConnected())
         return;
     OnConnEnding();
-    if (ProtocolConn* conn = AvailableConn())
-        SendClose(*conn);
     CloseConnect();
-    DropQueues();
     state = ConnectionState::Reconnecting;
 }
 

@@ -92,6 +92,7 @@ protected:
 
     // False when there is nothing to do: it is connected, or about to be. Else the transport is to be opened.
     bool StartConnect();
+    // Ends the session, and tells the server if it can.
     void CloseConnect();
     // Each subclass calls it first in its destructor: until then the network thread may call it.
     void CloseTransports();

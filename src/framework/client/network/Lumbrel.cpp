@@ -53,10 +53,7 @@ void Lumbrel::Disconnect(Force force)
     if (isJoined && force == Force::No)
         return;
     isMissed = false;
-    if (ProtocolConn* conn = AvailableConn(); conn && IsConnected())
-        SendClose(*conn);
     CloseConnect();
-    DropQueues();
     if (listener)
         RunGuarded("connection listener", [this] { listener->OnDisconnect(); });
     OnDisconnect();

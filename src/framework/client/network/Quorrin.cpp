@@ -40,10 +40,7 @@ void Quorrin::Connect(const std::string& url)
 void Quorrin::Close()
 {
     LogTools::Process("[ QUORRIN ] disconnect");
-    if (ProtocolConn* conn = AvailableConn(); conn && IsConnected())
-        SendClose(*conn);
     CloseConnect();
-    DropQueues();
     root.EndSession();
 }
 

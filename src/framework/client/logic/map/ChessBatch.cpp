@@ -28,32 +28,6 @@ void GuardNotice(ChessNotice code, Step step)
         LogTools::Error("[ Chess ] {0}", names[size_t(code)]);
 }
 
-struct NoticeRaiser
-{
-    template <class Record>
-    void Raise(ChessNotice code, void (ChessDataListener::*handler)(const Record&),
-               const Record& record) const
-    {
-        GuardNotice(code, [&] { (listener.*handler)(record); });
-    }
-
-    using enum ChessNotice;
-    void operator()(const ReceiveMessage& n) const { Raise(OnMessage, &ChessDataListener::OnMessage, n); }
-    void operator()(const MoveData& n) const { Raise(OnMoveData, &ChessDataListener::OnMoveData, n); }
-    void operator()(const UpdateData& n) const { Raise(OnUpdateData, &ChessDataListener::OnUpdateData, n); }
-    void operator()(const DestroyData& n) const
-    {
-        Raise(OnDestroyData, &ChessDataListener::OnDestroyData, n);
-    }
-    void operator()(const ChessSingleData& n) const
-    {
-        Raise(OnCreateData, &ChessDataListener::OnCreateData, n);
-    }
-    void operator()(const UpdateNode& n) const { Raise(OnSingleNode, &ChessDataListener::OnSingleNode, n); }
-
-    ChessDataListener& listener;
-};
-
 }
 
 ChessBatch::ChessBatch(std::string_view packed, const Decoder& decode)
@@ -79,33 +53,39 @@ ChessBatch::ChessBatch(std::string_view packed, const Decoder& decode)
 
 void ChessBatch::ReadNotice(uint8_t code, const Value& data, int64_t time)
 {
-    switch (ChessNotice(code))
+    using Listener = ChessDataListener;
+    const auto notice = ChessNotice(code);
+    const auto add = [&]<class Record>(void (Listener::*handler)(const Record&), Record record) {
+        notices.push_back([notice, handler, record = std::move(record)](Listener& listener) {
+            GuardNotice(notice, [&] { (listener.*handler)(record); });
+        });
+    };
+    switch (notice)
     {
     case ChessNotice::OnMessage:
-        return notices.push_back(ReceiveMessage(data, time));
+        return add(&Listener::OnMessage, ReceiveMessage(data, time));
     case ChessNotice::OnMoveData:
-        return notices.push_back(MoveData(data, time));
+        return add(&Listener::OnMoveData, MoveData(data, time));
     case ChessNotice::OnUpdateData:
-        return notices.push_back(UpdateData(data, time));
+        return add(&Listener::OnUpdateData, UpdateData(data, time));
     case ChessNotice::OnDestroyData:
-        return notices.push_back(DestroyData(data, time));
+        return add(&Listener::OnDestroyData, DestroyData(data, time));
     case ChessNotice::OnCreateData:
-        return notices.push_back(ChessSingleData(data, time));
+        return add(&Listener::OnCreateData, ChessSingleData(data, time));
     case ChessNotice::OnBatchData:
         for (const Value& object : data.Items())
             if (!object.IsNil())
-                GuardNotice(ChessNotice::OnBatchData,
-                            [&] { notices.push_back(ChessSingleData(object, time)); });
+                GuardNotice(notice, [&] { ReadNotice(uint8_t(ChessNotice::OnCreateData), object, time); });
         return;
     case ChessNotice::OnSingleNode:
-        return notices.push_back(UpdateNode(data));
+        return add(&Listener::OnSingleNode, UpdateNode(data));
     }
 }
 
 void ChessBatch::Raise(ChessDataListener& listener) const
 {
     for (const auto& notice : notices)
-        std::visit(NoticeRaiser{listener}, notice);
+        notice(listener);
 }
 
 }

@@ -3,7 +3,6 @@
 #include "framework/client/logic/map/ChessNotices.h"
 
 #include <functional>
-#include <variant>
 
 namespace Qel::Corvane::Logic {
 
@@ -22,9 +21,7 @@ public:
 private:
     void ReadNotice(uint8_t code, const Value& data, int64_t time);
 
-    // In the order of the notice codes.
-    std::vector<std::variant<ReceiveMessage, MoveData, UpdateData, DestroyData, ChessSingleData, UpdateNode>>
-        notices;
+    std::vector<std::function<void(ChessDataListener& listener)>> notices;
 };
 
 }

@@ -17,31 +17,23 @@ void BindUnlessNull(Listener*& slot, Listener* listener)
         slot = listener;
 }
 
-struct SwitchResult
-{
-    MapStatus status;
-    int32_t mapId = 0;
-    int32_t realId = 0;
-};
-
-SwitchResult TakeSwitchAnswer(const Result<Value>& answer)
+void TakeSwitchAnswer(const Result<Value>& answer,
+                      const std::function<void(MapStatus status, int32_t mapId, int32_t realId)>& fn)
 {
     if (!answer)
-    {
         ConnectManager::OnError().Raise(answer.ErrorText());
-        return {MapStatus::Empty};
-    }
-    if (const auto status = MapStatus(answer->At(0).ToByte()); status != MapStatus::Success)
-        return {status};
+    const auto status = answer ? MapStatus(answer->At(0).ToByte()) : MapStatus::Empty;
+    if (status != MapStatus::Success)
+        return fn(status, 0, 0);
     const Vec2i block = {answer->At(1).ToByte(), answer->At(2).ToByte()};
-    const SwitchResult result = {MapStatus::Success, answer->At(3).ToInt32(), answer->At(4).ToInt32()};
+    const int32_t mapId = answer->At(3).ToInt32(), realId = answer->At(4).ToInt32();
     if (block == Vec2i())
-        return {MapStatus::Fail};
+        return fn(MapStatus::Fail, 0, 0);
     CooperateState& state = CooperateState::Get();
     state.block = block;
     if (state.render)
         state.render->BindBlock(block);
-    return result;
+    fn(MapStatus::Success, mapId, realId);
 }
 
 }
@@ -139,11 +131,8 @@ void CooperateConnect::SwitchMap(const std::string& mapNoId, bool tmp,
     state.reconnect = state.MapNoId() == mapNoId;
     state.SetMapNoId(mapNoId);
     LogTools::Process("Cooperate switch:{0}", mapNoId);
-    state.Call(CooperateEvent::SwitchMap, {mapNoId, tmp}, [fn = std::move(fn)](const Result<Value>& answer) {
-        const SwitchResult result = TakeSwitchAnswer(answer);
-        if (fn)
-            fn(result.status, result.mapId, result.realId);
-    });
+    state.Call(CooperateEvent::SwitchMap, {mapNoId, tmp},
+               [fn = std::move(fn)](const Result<Value>& answer) { TakeSwitchAnswer(answer, fn); });
 }
 
 }

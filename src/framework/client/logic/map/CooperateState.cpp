@@ -143,10 +143,7 @@ void CooperateState::OnJoined(bool success)
     ChessService::Switch(render);
     Watch();
     waitReady = true;
-    if (!isAuth)
-        return;
-    LogTools::Process("Cooperate Join: isAuth");
-    AnnounceReady();
+    AnnounceReady("isAuth");
 }
 
 // Without the server's word the map stays empty, so it joins anew when that fails to come.
@@ -167,15 +164,14 @@ void CooperateState::Watch()
 void CooperateState::OnAuthSuccess()
 {
     isAuth = true;
-    if (!waitReady)
-        return;
-    LogTools::Process("Cooperate Join: onAuthSuccess");
-    AnnounceReady();
+    AnnounceReady("onAuthSuccess");
 }
 
-void CooperateState::AnnounceReady()
+void CooperateState::AnnounceReady(std::string_view reason)
 {
-    waitReady = false;
+    if (!isAuth || !std::exchange(waitReady, false))
+        return;
+    LogTools::Process("Cooperate Join: {0}", reason);
     // The next one follows a lost center link.
     const bool isAgain = std::exchange(reconnect, true);
     if (render)

@@ -85,7 +85,8 @@ private:
     void OnTasks(const Value& list);
     void OnJoined(bool success);
     void Watch();
-    void AnnounceReady();
+    // Once for each join, when the token is accepted too.
+    void AnnounceReady(std::string_view reason);
 
     bool isAuth = false;
     bool waitReady = false;

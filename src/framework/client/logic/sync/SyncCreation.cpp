@@ -1,4 +1,5 @@
 #include "engine/base/Log.h"
+#include "framework/client/logic/map/Slots.h"
 #include "framework/client/logic/sync/SyncState.h"
 
 // How an object comes to be: on the client that asks for it, and on the others.
@@ -11,9 +12,7 @@ struct SyncObjects::Creation
     {
         const auto list = [&](size_t slot) {
             const Value* value = record.Find(slot);
-            if (value && !value->IsNil() && !value->IsArray())
-                value->Refuse("an array");
-            return value ? *value : Value();
+            return value ? Slots::ArrayOrNil(*value) : Value();
         };
         return {.id = FromStream<uint32_t>(record.At(0)),
                 .position = FromStream<Vec3f>(record.At(1)),

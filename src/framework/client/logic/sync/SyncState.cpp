@@ -1,21 +1,12 @@
 #include "framework/client/logic/sync/SyncState.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/values/MessagePack.h"
 #include "framework/client/logic/channels/AuthConnect.h"
 #include "framework/client/logic/streams/Packed.h"
 
 namespace Qel::Corvane::Logic {
 
 namespace {
-
-struct SyncPacket final : Network::DataPacket
-{
-    explicit SyncPacket(Value body) : body(std::move(body)) {}
-    void Packet(std::string& out) override { MessagePack::Write(body, out); }
-
-    Value body;
-};
 
 // A record that fails is logged, and the next one goes on.
 template <class Handler>
@@ -42,7 +33,10 @@ PlayerPtr SyncState::LocalPlayer() const
 // record.
 void SyncState::Send(SyncEvent event, ValueArray body)
 {
-    if (SyncPacket packet(std::move(body)); online)
+    StreamWriter packet(UINT8_MAX);
+    for (Value& value : body)
+        packet.SendNext(std::move(value));
+    if (online)
         proxy->SendObject(uint8_t(event), packet);
 }
 
