@@ -166,6 +166,22 @@ TEST_F(ClientTest, WhoSignsOutLeavesHisTeam)
     EXPECT_FALSE(TeamConnect::Get("player")->Status);
 }
 
+TEST_F(ClientTest, LeavesATeamAlsoWhenTheLineTakesTheWordWithIt)
+{
+    ASSERT_NO_FATAL_FAILURE(SignIn());
+    ASSERT_NO_FATAL_FAILURE(JoinOwnTeam());
+    server.Control("ignore?server=game");
+    TeamConnect::Leave();
+    ASSERT_TRUE(Until([&] { return server.Log("kind=ignored").size() > 0; }));
+    server.Control("clear");
+    server.Control("cut?server=game");
+    EXPECT_TRUE(Until([&] {
+        return std::ranges::any_of(server.Log("kind=frame&server=game"), [](const Json& frame) {
+            return frame["details"]["packets"][0]["type"].ToText() == "disconnect";
+        });
+    }));
+}
+
 TEST_F(ClientTest, PingsExpiresRequestsAndRestsInTheBackground)
 {
     ASSERT_NO_FATAL_FAILURE(SignIn());

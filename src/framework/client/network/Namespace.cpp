@@ -86,6 +86,9 @@ void Namespace::Reconnect()
     std::optional<std::string> same;
     {
         std::lock_guard lock(client.tree);
+        // The word that it was left may have gone with the line.
+        if (!needConnect && isLeaving)
+            Queue(DataType::Disconnect, 0, {});
         if (!needConnect)
             return;
         state = ConnectionState::Reconnecting;
