@@ -62,6 +62,11 @@ void BattleEntry::GiveUp(News news)
     known.news = news;
 }
 
+std::string BattleEntry::Entered()
+{
+    return Known().entered;
+}
+
 void BattleEntry::OnInit()
 {
     if (const std::string failed = Qel::History::FailedScene(); failed == "PVE" || failed == "PVP")

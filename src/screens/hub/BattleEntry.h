@@ -35,6 +35,8 @@ public:
     // The player has left the battle, and the hub will not send him back by itself: the server may not know
     // it yet.
     static void GiveUp(News news = News::None);
+    // The battle that the player was last led into; "" for none.
+    static std::string Entered();
 
     void OnInit() override;
     void OnServerReady() override;

@@ -77,7 +77,8 @@ void OnlineBattlePage::BindOrders()
 
 void OnlineBattlePage::InitData()
 {
-    const std::string query = "map=" + CenterManager::single().tmpMapNoId.value_or("");
+    // The session forgets its map when the line is cut on the way here.
+    const std::string query = "map=" + CenterManager::single().tmpMapNoId.value_or(BattleEntry::Entered());
     PlaybookConnect::Instance().Connect(query, &page, [this](bool success) {
         if (!success)
             Qel::LogTools::Error("playbook connect fail");
