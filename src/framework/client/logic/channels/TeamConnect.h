@@ -66,9 +66,8 @@ const std::string& Token();
 void Join(const std::string& teamName, std::function<void(bool)> result);
 // The namespace is left too: each new line would bring the player back into the team.
 void Leave();
-// This, an invitation and a kick wait for the connection if need be.
 void ReadyPlayer(bool status, const std::string& location);
-// An error goes to ConnectManager::OnError.
+// Waits for the connection, as ReadyPlayer and KickPlayer do. An error goes to ConnectManager::OnError.
 void Invite(const std::string& targetId, std::function<void(bool)> callback);
 
 // Nothing happens unless this client is master.
