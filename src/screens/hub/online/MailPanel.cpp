@@ -52,7 +52,8 @@ void MailPanel::LoadMore()
 
 void MailPanel::AddNewest()
 {
-    if (!State()["emailPage"].ToBool() || List()["loading"].ToBool())
+    // The first letters are still to come, and it is among them.
+    if (!State()["emailPage"].ToBool() || List()["page"].ToInt() == 0)
         return;
     const auto ask = [size = List()["size"].ToInt()](const auto& reply) {
         InfoConnect::ListUserMessage(0, size, reply);
