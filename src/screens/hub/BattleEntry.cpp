@@ -22,6 +22,7 @@ struct KnownBattles
     std::string player; // whose battles they are
     std::string entered;
     std::string givenUp;
+    bool hasLeft = false; // that one, by his own word
     BattleEntry::News news = BattleEntry::News::None;
 };
 
@@ -33,6 +34,21 @@ KnownBattles& Known()
     if (known.player != player)
         known = {player, "", ""};
     return known;
+}
+
+// The battle that the server has the player in. If he has left it, his farewell was lost with the line and is
+// said once more: for his friends he would be in battle until it ends.
+void AskCurrent(const project::core::Reply<Json>& reply)
+{
+    const auto answered = [reply](const Json& current) {
+        const KnownBattles& known = Known();
+        const std::string running = current["sub"]["mapNoId"].ToText();
+        if (!running.empty() && running == known.givenUp && known.hasLeft)
+            MapConnect::Exit(reply.After<bool>([current](bool) { return current; }));
+        else
+            reply.Done(current);
+    };
+    MapConnect::Current({answered, [reply](const std::string& error) { reply.Fail(error); }});
 }
 
 // Tells the battle page in which form the result comes.
@@ -59,6 +75,7 @@ void BattleEntry::GiveUp(News news)
 {
     KnownBattles& known = Known();
     known.givenUp = known.entered;
+    known.hasLeft = news != News::NotEntered;
     known.news = news;
 }
 
@@ -87,7 +104,7 @@ void BattleEntry::OnServerReady()
         return;
     if (State()["rivalSince"].ToInt() > 0)
         SeekRival(soughtMap);
-    requests.Insist<Json>("current", MapConnect::Current, [this](const Json& current) {
+    requests.Insist<Json>("current", AskCurrent, [this](const Json& current) {
         const KnownBattles& known = Known();
         const std::string running = current["sub"]["mapNoId"].ToText();
         if (running.empty() && known.entered != known.givenUp)
@@ -119,6 +136,8 @@ void BattleEntry::TellNews()
 
 void BattleEntry::Join(const Json& map)
 {
+    // A late farewell would end what he asks for now.
+    Known().hasLeft = false;
     const int32_t id = map["id"].ToInt();
     switch (map["mode"].ToInt())
     {

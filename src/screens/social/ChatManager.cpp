@@ -117,11 +117,18 @@ Task<> ChatManager::OnUpdate()
         GiveTalks(*page);
         page->Send(ids.ConnectChat);
     }
+    // A sender whose profile is late holds up nobody else.
+    const auto isReady = [](const Incoming& message) {
+        return message.line.sender->Instance().IsObject() || message.profile.IsDone();
+    };
     constexpr int mostAFrame = 50;
-    for (int i = 0; i < mostAFrame && !incoming.empty() && incoming.front().profile.IsDone(); i++)
+    for (int i = 0; i < mostAFrame; i++)
     {
-        const Incoming message = std::move(incoming.front());
-        incoming.pop_front();
+        const auto next = std::ranges::find_if(incoming, isReady);
+        if (next == incoming.end())
+            break;
+        const Incoming message = std::move(*next);
+        incoming.erase(next);
         Deliver(hasChat ? page : nullptr, message);
     }
 }
@@ -187,7 +194,7 @@ void ChatManager::Open(const std::string& channel)
 
 void ChatManager::Receive(const std::string& channel, const std::string& content, const std::string& senderId)
 {
-    constexpr double profileLimit = 5;
+    constexpr double profileLimit = 30;
     const auto sender =
         senderId == userId ? AuthConnect::Player() : AuthConnect::Factory().GetPlayer(senderId);
     incoming.push_back(

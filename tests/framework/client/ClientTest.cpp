@@ -164,6 +164,12 @@ TEST_F(ClientTest, WhoSignsOutLeavesHisTeam)
     ASSERT_NO_FATAL_FAILURE(SignIn());
     ASSERT_NO_FATAL_FAILURE(JoinOwnTeam());
     EXPECT_FALSE(TeamConnect::Get("player")->Status);
+    bool isGone = false;
+    const Connection ended = TeamConnect::Listener().OnDisconnectEvent.Add([&] { isGone = true; });
+    server.Control("push?namespace=3&type=disconnect");
+    ASSERT_TRUE(Until([&] { return isGone; }));
+    AuthConnect::Logout();
+    EXPECT_THAT(TeamConnect::TeamPlayers(), testing::IsEmpty());
 }
 
 TEST_F(ClientTest, LeavesATeamAlsoWhenTheLineTakesTheWordWithIt)

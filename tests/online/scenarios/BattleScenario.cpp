@@ -199,24 +199,23 @@ TEST_F(Battles, ABattleThatWasLeftCannotBeEnteredAgain)
     Picture(ada, "end");
 }
 
-TEST_F(Battles, APlayerWhoLeavesStaysOutWhenTheServerDoesNotHear)
+TEST_F(Battles, AFarewellThatTheServerDidNotHearIsSaidAgain)
 {
     const OnlinePlayer& ada = AddPlayer("ada");
     TakeSide(ada);
     Join(ada, Endless);
     const std::string map = AwaitBattle(ada, "PVE");
-    servers.Control("ignore?server=game&code=48");
+    constexpr int exit = 11, exitFromHub = 5;
+    servers.Control(Format("deny?count=1&namespace=50&code={0}", exit));
+    servers.Control(Format("deny?count=1&namespace=100&code={0}", exitFromHub));
     LeaveByQuestion(ada);
-    ada.Await("state common.readyJumpShow", "true");
-    // The battle sends a frame each second. They keep their order, so the second from now is not before this
-    // request.
-    const size_t ignored = servers.Log("kind=ignored").size();
-    WaitUntil("the request", [&] { return servers.Log("kind=ignored").size() > ignored + 1; });
-    servers.Control("clear");
+    WaitUntil("the second farewell from the hub", [&] {
+        return CountPackets(100,
+                            [](const Json& packet) { return packet["data"][0].ToInt() == exitFromHub; }) == 2;
+    });
 
-    // The server keeps his seat, and he takes it again only by his own choice.
     Join(ada, Endless);
-    EXPECT_EQ(AwaitBattle(ada, "PVE"), map);
+    EXPECT_NE(AwaitBattle(ada, "PVE"), map);
     EXPECT_EQ(ada.Ask("log PVE OnInit"), "2");
 }
 

@@ -116,6 +116,19 @@ protected:
         AwaitAgreement(witness, player.Ask("battle"));
     }
 
+    // How many of these the clients have sent to a namespace.
+    size_t CountPackets(int nameSpace, const std::function<bool(const Json& packet)>& isOne) const
+    {
+        size_t count = 0;
+        for (const Json& entry : servers.Log("kind=frame&server=game"))
+            for (size_t i = 0; i < entry["details"]["packets"].Count(); i++)
+            {
+                const Json packet = entry["details"]["packets"][i];
+                count += packet["path"][0].ToInt() == nameSpace && isOne(packet);
+            }
+        return count;
+    }
+
     static void LeaveByQuestion(const OnlinePlayer& player)
     {
         player.ClickUntil("outGame", "state common.modalShow", "true");

@@ -103,14 +103,9 @@ TEST_F(Battles, ASecondSignInLeadsBackOntoTheMap)
     Join(ada, Endless);
     const std::string map = AwaitBattle(ada, "PVE");
     const auto connects = [&] {
-        int count = 0;
-        for (const Json& entry : servers.Log("kind=frame&server=game"))
-            for (size_t i = 0; i < entry["details"]["packets"].Count(); i++)
-                if (const Json packet = entry["details"]["packets"][i]; packet["type"].ToText() == "connect")
-                    count += packet["path"][0].ToInt() == 4;
-        return count;
+        return CountPackets(4, [](const Json& packet) { return packet["type"].ToText() == "connect"; });
     };
-    const int before = connects();
+    const size_t before = connects();
     servers.Control("push?type=disconnect&namespace=0");
     WaitUntil("the second sign-in", [&] { return connects() > before; });
     ada.Ask("look -3,0");

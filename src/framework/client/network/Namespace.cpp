@@ -147,8 +147,8 @@ void Namespace::OnAuthSuccess()
 
 void Namespace::Disconnect()
 {
-    hasSession = false; // its owner knows, those below it do not
     Leave();
+    hasSession = false; // its owner knows, those below it do not
     EndSession();
     for (Namespace* ns : Tree())
     {
@@ -163,7 +163,7 @@ void Namespace::Leave()
     {
         std::lock_guard lock(client.tree);
         state = ConnectionState::Disconnecting;
-        needConnect = false;
+        hasSession = std::exchange(needConnect, false) || hasSession; // who waits for one hears of it too
         isLeaving = true;
         leaves++;
     }

@@ -104,6 +104,7 @@ void PlayPlugin::WaitMap()
     case MapStatus::Success:
         LogTools::Process("[ PlayPlugin ] WaitMap -> Ready");
         Space().MapFinish();
+        failures = 0;
         status = Status::Ready;
         break;
     case MapStatus::Fail:

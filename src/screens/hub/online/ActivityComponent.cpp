@@ -112,9 +112,10 @@ void ActivityComponent::OpenRaffle()
 void ActivityComponent::LoadRaffle(const std::string& key, bool opens)
 {
     const auto isWanted = requests.UntilNextClick();
-    CoreConnect::GetActivity(key, requests.Read<Json>([this, opens, isWanted](const Json& raffle) {
+    const auto ask = [key](const auto& reply) { CoreConnect::GetActivity(key, reply); };
+    requests.Insist<Json>("raffle", ask, [this, opens, isWanted](const Json& raffle) {
         Set({{"raffleData", raffle}, {"raffleShow", (opens && isWanted()) || state["raffleShow"].ToBool()}});
-    }));
+    });
 }
 
 bool ActivityComponent::IsRaffleFree() const
@@ -184,9 +185,9 @@ void ActivityComponent::OpenCheck()
 void ActivityComponent::LoadCheck(bool opens)
 {
     const auto isWanted = requests.UntilNextClick();
-    CoreConnect::GetSignTask(requests.Read<Json>([this, opens, isWanted](const Json& days) {
+    requests.Insist<Json>("check", CoreConnect::GetSignTask, [this, opens, isWanted](const Json& days) {
         Set({{"checkData", days}, {"checkShow", (opens && isWanted()) || state["checkShow"].ToBool()}});
-    }));
+    });
 }
 
 void ActivityComponent::BindSupply()
@@ -211,11 +212,11 @@ void ActivityComponent::BindSupply()
 void ActivityComponent::LoadSupply(bool opens)
 {
     const auto isWanted = requests.UntilNextClick();
-    CoreConnect::GetSupply(requests.Read<Json>([this, opens, isWanted](const Json& supply) {
+    requests.Insist<Json>("supply", CoreConnect::GetSupply, [this, opens, isWanted](const Json& supply) {
         Set({{"rewardData", supply},
              {"rewardShow", (opens && isWanted()) || state["rewardShow"].ToBool()},
              {"rewardTime", Qel::DateTools::GetNowTime() + supplyRefreshSeconds}});
-    }));
+    });
 }
 
 void ActivityComponent::TakeSupply(bool withAd)

@@ -34,16 +34,18 @@ void StorePanel::Open()
 
 void StorePanel::LoadProps()
 {
-    InfoConnect::Props(0, requests.Read<JsonArray>([this](const JsonArray& props) {
+    const auto ask = [](const auto& reply) { InfoConnect::Props(0, reply); };
+    requests.Insist<JsonArray>("props", ask, [this](const JsonArray& props) {
         Fill("propList", props, "propDetail", ModalComponent::Message::Ids().ShowProp);
-    }));
+    });
 }
 
 void StorePanel::LoadEquips()
 {
-    InfoConnect::Equips(0, requests.Read<JsonArray>([this](const JsonArray& equips) {
+    const auto ask = [](const auto& reply) { InfoConnect::Equips(0, reply); };
+    requests.Insist<JsonArray>("equips", ask, [this](const JsonArray& equips) {
         Fill("equipList", equips, "equipDetail", ModalComponent::Message::Ids().ShowEquip);
-    }));
+    });
 }
 
 // The open item follows its row, or closes with it.

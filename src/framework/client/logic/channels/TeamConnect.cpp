@@ -17,6 +17,15 @@ bool IsMaster()
     return own && own->Master;
 }
 
+// Waits while the team's namespace is on its way.
+void InTeam(const std::string& name, std::function<void()> deed)
+{
+    if (TeamConnect::IsConnected())
+        deed();
+    else if (TeamConnect::Running())
+        TeamState::Get().waiting[name] = std::move(deed);
+}
+
 // The server reads the name as a part of an address.
 bool IsName(const std::string& team)
 {
@@ -49,6 +58,7 @@ void TeamState::Clear()
 {
     SceneConnect::ForgetTeam(token);
     members.clear();
+    waiting.clear();
 }
 
 void TeamState::End()
@@ -77,7 +87,7 @@ bool TeamConnect::IsConnected()
 
 bool TeamConnect::IsInTeam()
 {
-    return IsConnected() && Get(AuthConnect::Player()->UserId());
+    return Get(AuthConnect::Player()->UserId()) != nullptr;
 }
 
 bool TeamConnect::Running()
@@ -120,23 +130,21 @@ void TeamConnect::Leave()
 
 void TeamConnect::ReadyPlayer(bool status, const std::string& location)
 {
-    Listener().Request(TeamEvent::ReadyPlayer, {status, location});
+    InTeam("ready", [=] { Listener().Request(TeamEvent::ReadyPlayer, {status, location}); });
 }
 
 void TeamConnect::Invite(const std::string& targetId, std::function<void(bool)> callback)
 {
-    if (IsConnected())
-        Listener().AskOrReport(
-            TeamEvent::InvitePlayer, {targetId},
-            [callback = std::move(callback)](const Value& first) { callback(first.ToBool()); });
-    else if (Listener().Ns().State() == Network::ConnectionState::Connecting)
-        TeamState::Get().waitPlayers[targetId] = std::move(callback);
+    InTeam("invite " + targetId, [=] {
+        Listener().AskOrReport(TeamEvent::InvitePlayer, {targetId},
+                               [=](const Value& first) { callback(first.ToBool()); });
+    });
 }
 
 void TeamConnect::KickPlayer(const std::string& targetId)
 {
     if (IsMaster())
-        Listener().Request(TeamEvent::KickPlayer, {targetId});
+        InTeam("kick " + targetId, [=] { Listener().Request(TeamEvent::KickPlayer, {targetId}); });
 }
 
 void TeamConnect::JoinLobby(const std::string& lobby, const ValueMap& options,

@@ -44,7 +44,6 @@ private:
     void OnConnected(bool success) override;
     void OnReconnect(bool success) override;
 
-    void OnRefused();
     void OnMemberState(const Value& parameters);
     void OnKick(const std::string& userId);
 };
@@ -56,7 +55,7 @@ TeamListener& Listener();
 void Init(Network::Namespace& ns);
 
 bool IsConnected();
-// Connected, and a member.
+// A member, also while the line is lost.
 bool IsInTeam();
 // Whether it is connected or about to be.
 bool Running();
@@ -68,7 +67,7 @@ void Join(const std::string& teamName, std::function<void(bool)> result);
 // The namespace is left too: each new line would bring the player back into the team.
 void Leave();
 void ReadyPlayer(bool status, const std::string& location);
-// Waits for the connection if need be. An error goes to ConnectManager::OnError.
+// Waits for the connection, as ReadyPlayer and KickPlayer do. An error goes to ConnectManager::OnError.
 void Invite(const std::string& targetId, std::function<void(bool)> callback);
 
 // Nothing happens unless this client is master.

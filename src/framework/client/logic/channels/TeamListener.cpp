@@ -33,32 +33,25 @@ void TeamListener::OnSessionBegin()
     }
     // Also for a page that opened meanwhile.
     OnJoinPlayerEvent.Raise(state.InitLocal());
+    for (const auto& [name, deed] : std::exchange(state.waiting, {}))
+        deed();
 }
 
+// A team that has gone refuses time and again; one that he was in may do so once in a bad moment.
 void TeamListener::OnConnected(bool success)
 {
-    if (!success)
-        return OnRefused();
-    for (auto& [target, callback] : std::exchange(TeamState::Get().waitPlayers, {}))
-        TeamConnect::Invite(target, std::move(callback));
+    constexpr int mostRefusals = 4;
+    TeamState& state = TeamState::Get();
+    if (success || (!state.members.empty() && ++state.refusals < mostRefusals))
+        return;
+    Ns().Disconnect();
+    state.End();
 }
 
 void TeamListener::OnReconnect(bool success)
 {
-    if (!success)
-        OnRefused();
+    OnConnected(success);
     Channel::OnReconnect(success);
-}
-
-// A team that has gone refuses time and again; one that he was in may do so once in a bad moment.
-void TeamListener::OnRefused()
-{
-    constexpr int mostRefusals = 4;
-    TeamState& state = TeamState::Get();
-    if (!state.members.empty() && ++state.refusals < mostRefusals)
-        return;
-    Ns().Disconnect();
-    state.End();
 }
 
 void TeamListener::OnSessionEnd()

@@ -27,9 +27,9 @@ struct TeamState
 {
     TeamListener listener;
     std::string token;
-    std::vector<TeamPlayerPtr> members; // in the order in which they came
-    std::map<std::string, std::function<void(bool)>> waitPlayers;
-    int refusals = 0; // since the team was last there
+    std::vector<TeamPlayerPtr> members;                   // in the order in which they came
+    std::map<std::string, std::function<void()>> waiting; // for the namespace, by what is to be done
+    int refusals = 0;                                     // since the team was last there
 
     // This client's own member, made when it is missing: the server may tell of others first. Nothing that
     // was under way when the player left gets here, since the namespace was left too.

@@ -83,8 +83,10 @@ TEST_F(ClientTest, AChannelHearsInTheOrderOfTheWire)
     pushMember();
     server.Control("push?namespace=3&type=disconnect");
     ASSERT_TRUE(PumpUntil([] {}, [] { return !TeamConnect::IsConnected(); }));
-    // It is in the team again by itself, with those whom the server names.
-    ASSERT_TRUE(Until([] { return TeamConnect::IsInTeam() && !TeamConnect::Get("ghost"); }));
+    // It is in the team again by itself, with those whom the server names, and does what was asked meanwhile.
+    EXPECT_TRUE(TeamConnect::IsInTeam());
+    TeamConnect::ReadyPlayer(true, "gate");
+    ASSERT_TRUE(Until([] { return TeamConnect::Get("player")->Status && !TeamConnect::Get("ghost"); }));
 
     // What is under way when the team is changed belongs to the old one.
     std::string next;
