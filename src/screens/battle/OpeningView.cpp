@@ -86,7 +86,7 @@ private:
             }
     }
 
-    // A rival's keep shows with its plate and his name, or not at all.
+    // A rival's keep that is seen whole shows with its plate and his name. The edge of the screen may cut it.
     bool WillDo() const
     {
         return std::ranges::all_of(neighbours,

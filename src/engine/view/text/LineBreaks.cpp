@@ -30,5 +30,7 @@ bool MayBreakBetween(char32_t before, char32_t after)
     if (neverFirst.find(after) != std::u32string_view::npos ||
         neverLast.find(before) != std::u32string_view::npos)
         return false;
-    return before == U'-' || IsIdeograph(before) || IsIdeograph(after);
+    if (before == U'-')
+        return after < U'0' || after > U'9'; // "-30" stays whole
+    return IsIdeograph(before) || IsIdeograph(after);
 }

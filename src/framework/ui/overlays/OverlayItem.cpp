@@ -12,7 +12,7 @@ const FieldTable& OverlayItem::Fields()
     static const FieldTable table =
         FieldTable::Of<OverlayItem>("OverlayItem")
             .Add("key", &OverlayItem::key, "Reported with a click")
-            .Add("room", &OverlayItem::room, "The size that no other item with a room may cover; 0 for none");
+            .Add("rises", &OverlayItem::rises, "It moves up rather than cover another one");
     return table;
 }
 

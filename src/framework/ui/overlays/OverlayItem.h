@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/fields/FieldTable.h"
-#include "engine/base/maths/Vectors.h"
+#include "engine/base/maths/Extent.h"
 #include "engine/tree/Component.h"
 #include "framework/core/interfaces/GameObjects.h"
 
@@ -26,6 +26,8 @@ public:
     virtual void Select() {}
     virtual void Cancel() {}
     virtual std::string GetName() const;
+    // The pixels that it takes if it stands at that one, and that no other may cover; none for most.
+    virtual Extent PlateBox(Vec2f /*at*/) const { return {}; }
 
     void Show();
     void Hide();
@@ -39,10 +41,9 @@ public:
     std::vector<Ref<OverlayText>> list; // the texts on it
     Ref<Element> element;
     Vec3f point;
-    // The size that no other item with a room may cover, in canvas units. Without one it is never moved
-    // aside.
-    Vec2f room;
-    // How many pixels above its point it is shown, so that it covers none of them.
+    // Whether it moves up rather than cover another one.
+    bool rises = false;
+    // How many pixels above its point it is shown.
     float lift = 0;
 
 protected:

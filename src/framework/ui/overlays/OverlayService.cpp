@@ -3,8 +3,8 @@
 #include "engine/base/Clock.h"
 #include "engine/tree/CallGuarded.h"
 #include "engine/view/scene/Camera.h"
-#include "framework/core/messages/SystemInput.h"
 #include "framework/shell/pool/ObjectService.h"
+#include "framework/ui/overlays/OverlayCover.h"
 
 #include <algorithm>
 
@@ -31,31 +31,45 @@ void OverlayService::OnUpdate()
     KeepApart();
 }
 
-// The lowest on the screen, which are nearest to the viewer, stay; what they would cover rises above them.
+// What does not rise stays where it is. Of the others, the lowest on the screen are nearest to the viewer and
+// stay too; what they would cover rises above them.
 void OverlayService::KeepApart()
 {
     constexpr float secondsToRise = 0.2f, mostRows = 3;
-    std::vector<OverlayItem*> items;
+    constexpr auto upperEdge = [](const Extent& box) { return box.high.y; };
+    std::vector<Extent> taken; // from the lowest up
+    const auto take = [&](const Extent& box) {
+        taken.insert(std::ranges::upper_bound(taken, box.high.y, {}, upperEdge), box);
+    };
+    std::vector<OverlayItem*> rising;
     for (const Ref<OverlayItem>& item : overlayItemList)
-        if (item && item->show && item->room.y > 0)
-            items.push_back(item.Get());
+    {
+        if (!item || !item->show)
+            continue;
+        if (item->rises)
+            rising.push_back(item.Get());
+        else if (const Extent box = item->PlateBox({item->point.x, item->point.y}); !OverlayCover::Hides(box))
+            take(box);
+    }
     // With a part of its lift, or two at the same height would keep changing places.
-    std::ranges::stable_sort(items, {},
+    std::ranges::stable_sort(rising, {},
                              [](const OverlayItem* item) { return item->point.y + item->lift / 8; });
 
-    std::vector<Vec2f> taken; // from the lowest up
-    for (OverlayItem* item : items)
+    for (OverlayItem* item : rising)
     {
-        const Vec2f room = item->room * SystemInput::Get().scale;
-        Vec2f place = {item->point.x, item->point.y};
-        for (const Vec2f other : taken)
-            if (std::abs(other.x - place.x) < room.x && std::abs(other.y - place.y) < room.y)
-                place.y = other.y + room.y;
+        const Extent box = item->PlateBox({item->point.x, item->point.y});
+        const float height = box.high.y - box.low.y;
+        const auto raised = [&](float lift) {
+            return Extent{box.low + Vec2f{0, lift}, box.high + Vec2f{0, lift}};
+        };
+        float lift = 0;
+        for (const Extent& other : taken)
+            if (raised(lift).Touches(other))
+                lift = other.high.y - box.low.y;
         // Farther up it would seem to belong to somebody else.
-        place.y = std::min(place.y, item->point.y + mostRows * room.y);
-        taken.insert(std::ranges::upper_bound(taken, place.y, {}, &Vec2f::y), place);
-        item->lift =
-            MoveTowards(item->lift, place.y - item->point.y, room.y * Clock::FrameTime() / secondsToRise);
+        lift = std::min(lift, mostRows * height);
+        take(raised(lift));
+        item->lift = MoveTowards(item->lift, lift, height * Clock::FrameTime() / secondsToRise);
     }
 }
 

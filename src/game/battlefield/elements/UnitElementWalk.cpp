@@ -159,10 +159,12 @@ void UnitElement::ShareCell(Vec2i cell)
         return;
     std::vector<Ref<UnitElement>> resting = info->unitElements;
     std::erase_if(resting, [](const auto& unit) { return !unit || !unit->show || !unit->rests; });
-    const float apart = resting.size() > 1 ? 0.42f : 0;
+    const auto count = float(resting.size());
+    const float apart = count > 1 ? 0.42f : 0;
+    // Turned so that none stands right behind another.
+    const float first = count > 2 ? 90 - 90 / count : 90;
     for (size_t i = 0; i < resting.size(); i++)
-        resting[i]->StandAt(FromEuler({0, 90 + 360 * float(i) / float(resting.size()), 0}) *
-                            Vec3f{0, 0, apart});
+        resting[i]->StandAt(FromEuler({0, first + 360 * float(i) / count, 0}) * Vec3f{0, 0, apart});
 }
 
 void UnitElement::StandAt(Vec3f middle)

@@ -72,7 +72,8 @@ void BuildPanel::SetKey(std::string_view n)
 
 void BuildPanel::SetName(std::string_view n)
 {
-    nameText->SetValue(n);
+    name = n;
+    nameText->SetValue(name);
 }
 
 void BuildPanel::SetNum(int32_t num)
@@ -122,6 +123,9 @@ void BuildPanel::Clear()
 
 void BuildPanel::OnUpdate()
 {
+    // Of the names that the game gives, each language has its own.
+    if (language.HasChanged())
+        nameText->SetValue(name);
     if (!showTime)
         return;
     const float elapsed = float(Clock::GameTime()) - time;

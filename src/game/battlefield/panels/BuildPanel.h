@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/ui/motion/AnimationHelper.h"
+#include "framework/ui/texts/LocalText.h"
 #include "game/battlefield/panels/ElementPanel.h"
 
 class Image;
@@ -73,6 +74,8 @@ private:
     void DropValues();
     void PlaceTrack();
 
+    std::string name;
+    Qel::LanguageWatch language;
     Json shownValues;
     bool isNeutral = false;
     bool showTime = false;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/base/maths/Extent.h"
 #include "framework/ui/overlays/OverlayItem.h"
 
 class Json;
@@ -23,8 +22,7 @@ public:
 
     virtual void SetNum(int32_t num);
     void RefreshBuff(const Json& buffArr);
-    // The pixels that the plate takes if the panel stands at that one.
-    virtual Extent PlateBox(Vec2f at) const;
+    Extent PlateBox(Vec2f at) const override;
 
 protected:
     Extent BoxOf(const Rect& rect, float width, Vec2f at) const;

@@ -42,6 +42,8 @@ TEST(TextLayout, BreaksLinesAsReadersExpect)
 {
     EXPECT_THAT(Lines("The change holds", 80), ElementsAre("The ", "change ", "holds"));
     EXPECT_THAT(Lines("one  two", 40), ElementsAre("one  ", "two"));
+    EXPECT_THAT(Lines("by -30 now", 40), ElementsAre("by ", "-30 ", "now"));
+    EXPECT_THAT(Lines("two-fold", 40), ElementsAre("two-", "fold"));
     EXPECT_THAT(Lines("unbreakable", 40), ElementsAre("unbr", "eaka", "ble"));
     EXPECT_THAT(Lines("a\n\nb", 0), ElementsAre("a\n", "\n", "b"));
     EXPECT_THAT(Lines("", 40), ElementsAre(""));

@@ -1,6 +1,7 @@
 #include "engine/tree/Classes.h"
 #include "engine/view/scene/Camera.h"
 #include "engine/view/ui/graphics/Image.h"
+#include "framework/core/messages/SystemInput.h"
 #include "framework/ui/overlays/MiniMapService.h"
 #include "framework/ui/overlays/OverlayService.h"
 #include "tests/framework/ui/RunningWidgets.h"
@@ -24,6 +25,16 @@ struct CountingPanel : OverlayItem
     int cancels = 0;
 };
 
+struct BoxPanel : OverlayItem
+{
+    static const FieldTable& Fields()
+    {
+        static const FieldTable table = FieldTable::Of<BoxPanel>("BoxPanel").Base<OverlayItem>();
+        return table;
+    }
+    Extent PlateBox(Vec2f at) const override { return {at - Vec2f{30, 10}, at + Vec2f{30, 10}}; }
+};
+
 class OverlaysTest : public RunningWidgets
 {
 protected:
@@ -43,6 +54,7 @@ protected:
 
     const TestAssets assets{
         {{"base/overlay/item/plate", AssetKind::Template, R"({"components": [{"OverlayItem": {}}]})"},
+         {"base/overlay/item/box", AssetKind::Template, R"({"components": [{"BoxPanel": {}}]})"},
          {"base/overlay/text/hit", AssetKind::Template,
           R"({"id": "t", "components": [{"Label": {}}, {"TextHelper": {}},
             {"AnimationHelper": {"time": 0.25, "autoPlay": false}}, {"AnimText": {"text": "#t", "animation": "#t"}}]})"},
@@ -70,24 +82,27 @@ TEST_F(OverlaysTest, AnItemFollowsItsElementAndIsMirroredBehindTheCamera)
     EXPECT_THAT(item->point, IsAt(500, 250));
 }
 
-TEST_F(OverlaysTest, ItemsThatNeedRoomLieInRowsAboveEachOther)
+TEST_F(OverlaysTest, ItemsThatRiseLieInRowsAboveAllOthers)
 {
-    Marked others[4];
-    Ref<OverlayItem> items[4];
-    item->room = {60, 20};
-    for (int i = 0; i < 4; i++)
+    Classes::AddComponent<BoxPanel>();
+    SystemInput::Get().screenMax = {1000, 500};
+    Marked elements[5];
+    Ref<OverlayItem> items[5];
+    for (int i = 0; i < 5; i++)
     {
-        others[i].position = {0, 0, 10};
-        service->OpenOverlayItem("plate", items[i], &others[i]);
-        items[i]->room = item->room;
+        elements[i].position = {0, 0, 10};
+        service->OpenOverlayItem("box", items[i], &elements[i]);
+        items[i]->rises = i > 0;
     }
     const auto lifts = [&] {
         for (int i = 0; i < 20; i++)
             Run(1), service->OnUpdate();
-        return std::array{item->lift, items[0]->lift, items[1]->lift, items[2]->lift, items[3]->lift};
+        std::vector<float> all;
+        std::ranges::transform(items, std::back_inserter(all), [](const auto& item) { return item->lift; });
+        return all;
     };
     EXPECT_THAT(lifts(), testing::ElementsAre(0, 20, 40, 60, 60)) << "farther up it would be lost";
-    others[0].position.x = 10;
+    elements[0].position.x = 10;
     EXPECT_THAT(lifts(), testing::ElementsAre(0, 0, 20, 40, 60));
 }
 
