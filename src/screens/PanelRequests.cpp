@@ -30,6 +30,13 @@ void PanelRequests::ShowError(const std::string& text) const
     page.Send(Qel::SystemMessage::Ids().CorvaneError, text);
 }
 
+void PanelRequests::FailDeed(const std::string& name)
+{
+    busyUntil[name] = 0;
+    // The server may have done it all the same.
+    page.Send(Qel::SystemMessage::Ids().RefreshUserData);
+}
+
 void PanelRequests::Fail(const Action& failed)
 {
     if (!std::exchange(isErrorReported, false))

@@ -68,7 +68,7 @@ public:
                 busyUntil[name] = now + doubleClickSeconds;
                 done(answer);
             },
-            [this, name] { busyUntil[name] = 0; });
+            [this, name] { FailDeed(name); });
     }
     // The same for an answer of yes or no. `done` runs on yes only.
     std::optional<Reply<bool>> Deed(const std::string& name, Action done);
@@ -77,6 +77,7 @@ public:
 
 private:
     void Fail(const Action& failed);
+    void FailDeed(const std::string& name);
 
     Qel::BasePage& page;
     const Lifetime& life;

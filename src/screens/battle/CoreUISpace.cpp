@@ -1,5 +1,6 @@
 #include "screens/battle/CoreUISpace.h"
 
+#include "engine/tree/SceneObject.h"
 #include "engine/view/scene/Camera.h"
 #include "framework/core/LogTools.h"
 #include "framework/core/geometry/MathTools.h"
@@ -142,5 +143,7 @@ void CoreUISpace::ScreenSize(float size)
 
 void CoreUISpace::ScreenBack()
 {
-    Send(CoreSystemMessage::Ids().GameBack);
+    // It first closes the menu of a building, as a press beside it does.
+    const bool hasMenu = BindHelper && BindHelper->Object().IsActive();
+    Send(hasMenu ? CoreSystemMessage::Ids().PressBeside : CoreSystemMessage::Ids().GameBack);
 }

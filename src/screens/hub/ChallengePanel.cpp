@@ -27,8 +27,6 @@ void ChallengePanel::OnInit()
     page.OnClick("startBattle", [this] { Start(State()["CURRENT_CHALLENGE_INFO"]); });
     for (const char* key : {"joinPVE", "joinPVP"})
         page.OnClick(key, [this](int32_t row) { Start(State()["mapList"][row]); });
-    page.On(project::core::Component::CommonComponent::Event::Ids().UserRefresh,
-            [this] { FindCurrentChallenge(); });
 }
 
 void ChallengePanel::OpenMaps()

@@ -9,6 +9,7 @@ public:
     using HubPanel::HubPanel;
 
     void OnInit() override;
+    void OnUserRefresh() override { FindCurrentChallenge(); }
 
 private:
     void OpenMaps();

@@ -26,6 +26,9 @@ public:
     virtual void OnInit() = 0;
     // Online only: sends the panel's first requests. Runs on entering the hub, and again after each cut.
     virtual void OnServerReady() {}
+    // The player's record was fetched again: on entering the hub, after each cut, and when a deed got no
+    // answer. The server may have done it, so an open view of his goods asks for them again.
+    virtual void OnUserRefresh() {}
     void OnDestroy() { life.End(); }
 
 protected:

@@ -95,6 +95,11 @@ void MainPage::OnInit()
     });
     Page.On(ActivityComponent::Event::Ids().ShowReceive,
             [this](const JsonArray& rewards) { Modal->ShowReceive(rewards); });
+    Page.On(CommonComponent::Event::Ids().UserRefresh, [this] {
+        for (const auto& panel : panels)
+            panel->OnUserRefresh();
+        Activity->OnUserRefresh();
+    });
     Page.Receive(CoreSystemMessage::Ids().GameConnect, [this] { OnGameConnect(); });
     Page.Receive(CoreSystemMessage::Ids().GameReconnect, [this] { OnGameReconnect(); });
 }

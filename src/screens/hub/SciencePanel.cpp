@@ -14,6 +14,12 @@ void SciencePanel::OnInit()
     page.OnClick("promoteScience", [this] { Promote(); });
 }
 
+void SciencePanel::OnUserRefresh()
+{
+    if (State()["sciencePage"].ToBool())
+        OpenScience();
+}
+
 void SciencePanel::OpenScience(std::function<void()> cb)
 {
     InfoConnect::ScienceAll(life.Guard([this, cb = std::move(cb)](const Json& tree) {

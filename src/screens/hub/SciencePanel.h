@@ -10,6 +10,7 @@ public:
     using HubPanel::HubPanel;
 
     void OnInit() override;
+    void OnUserRefresh() override;
     void OpenScience(std::function<void()> cb = {});
     void OpenScienceDetail(const std::string& key);
 

@@ -10,6 +10,7 @@
 #include "game/session/CenterManager.h"
 #include "game/session/executors/Executor.h"
 #include "screens/CoreSystemMessage.h"
+#include "screens/PanelMessages.h"
 #include "screens/dialogs/CommonComponent.h"
 #include "screens/dialogs/GuideComponent.h"
 #include "screens/dialogs/ModalComponent.h"
@@ -128,6 +129,7 @@ void OnlineBattlePage::LeaveMap(BattleEntry::News news)
     if (hasLeft)
         return;
     BattleEntry::GiveUp(news);
+    page.Send(ChatComponentMessage::Ids().LeaveRoom);
     ReleaseMap();
     page.Trigger(Qel::SystemEvent::Ids().BackScene);
 }

@@ -83,7 +83,7 @@ void ChatManager::OnPage(Qel::BasePage* page)
         if (const auto talk = talks.find(channel); talk != talks.end())
             talk->second.isOpen = false;
     });
-    // A page that ends leaves all its channels. But only the talk of a battle ends with it.
+    // A page that ends leaves all its channels, but no talk ends with it.
     const auto isEnding = std::make_shared<bool>(false);
     page->On(ids.ResetChat, [this, isEnding] {
         *isEnding = true;
@@ -91,7 +91,7 @@ void ChatManager::OnPage(Qel::BasePage* page)
             talk.isOpen = false;
     });
     page->On(ids.LeaveChat, [this, isEnding](const std::string& channel) {
-        if (!*isEnding || channel.starts_with("room:"))
+        if (!*isEnding)
             Leave(channel);
     });
     page->On(ids.GetUpdateFriendChat, [this] { SendFriendOrder(); });

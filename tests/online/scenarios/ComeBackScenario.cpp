@@ -23,6 +23,9 @@ TEST_F(Battles, ACutOfEitherLinkLeavesNothingDoubledAndNothingOver)
     TakeSide(ada);
     Join(ada, Endless);
     const std::string map = AwaitBattle(ada, "PVE");
+    Open(ada, "showChat", "modal.chatShow");
+    Say(ada, "Hold the ford!", "sendModalMessage");
+    ada.AwaitText("Hold the ford!");
     const size_t standing = servers.Map(map)["objects"].Count();
 
     // The wave's Create task stays out for as long as its frame is held back.
@@ -36,6 +39,7 @@ TEST_F(Battles, ACutOfEitherLinkLeavesNothingDoubledAndNothingOver)
     servers.Control("clear");
     ada.Await("log PVE OnInit", "2");
     EXPECT_EQ(AwaitBattle(ada, "PVE"), map);
+    ada.Await("state chat.data", testing::HasSubstr("Hold the ford!"));
     ada.Await("state groupData", R"({"1":1})");
     AwaitAgreement(ada, map);
     EXPECT_EQ(servers.Map(map)["objects"].Count(), standing);

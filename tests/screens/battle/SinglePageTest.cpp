@@ -120,6 +120,11 @@ TEST(SinglePage, TheMenuOffersWhatABuildCanBecome)
         game.Site(south).BattleProp.Health = 50;
         game.Wait(3);
         EXPECT_TRUE(game.PlaceOfControl("menuAction"));
+        game.Press(Key::Escape);
+        EXPECT_FALSE(game.Hud()["menuShow"].ToBool());
+        EXPECT_FALSE(game.Page().state["common"]["modalShow"].ToBool()) << "it asks nothing";
+        game.map.Tap(south);
+        game.Wait(2);
         game.Use("showCard");
         EXPECT_FALSE(game.Hud()["menuShow"].ToBool()) << "another press closes it";
 

@@ -248,3 +248,32 @@ TEST(PanelFailuresTest, AnOpenViewAsksAgain)
         hub.AwaitServer([&] { return hub.At("friend.applyList").Count() > 0; });
     });
 }
+
+TEST(PanelFailuresTest, WhatWasDoneThoughItsAnswerWasLostIsShown)
+{
+    PlayFresh([] {
+        const OpenPanels hub;
+        const PanelRequest deeds[] = {
+            {"promoteScience", UIEvent::None, {}, "scienceDetail.level"},
+            {"showMailPage", UIEvent::Receive, 0, "emailList.data.[0].receive_status"},
+            {"showDealPage", UIEvent::Exchange, 0, "dealList.list"},
+            {"activityShowCheck", UIEvent::Click, {}, "activity.checkData"},
+        };
+        std::vector<std::string> before;
+        hub.servers->Control("drop?server=game");
+        for (const PanelRequest& deed : deeds)
+        {
+            before.push_back(hub.At(deed.kept).Write());
+            const std::string holdings = hub.Holdings().Write();
+            hub.Make(deed);
+            hub.AwaitServer([&] { return hub.Holdings().Write() != holdings; });
+        }
+        hub.servers->Control("clear");
+        hub.servers->Control("cut?server=game");
+        for (size_t i = 0; i < before.size(); i++)
+        {
+            SCOPED_TRACE(deeds[i].kept);
+            hub.AwaitServer([&] { return hub.At(deeds[i].kept).Write() != before[i]; });
+        }
+    });
+}

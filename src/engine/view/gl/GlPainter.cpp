@@ -5,31 +5,11 @@
 #include <algorithm>
 #include <cmath>
 #include <cstddef>
-#include <cstdlib>
-#include <malloc.h>
-#include <sys/mman.h>
-#include <unistd.h>
 #include <utility>
 
 namespace {
 
 constexpr int smoothSamples = 4;
-
-void PrepareHeap()
-{
-    // A software driver takes and returns a large block for every instance. Left alone, the heap would grow
-    // and shrink each time, which costs more than the drawing.
-    constexpr int room = 32 << 20;
-    mallopt(M_MMAP_THRESHOLD, 2 * room);
-    mallopt(M_TRIM_THRESHOLD, 8 * room);
-
-    // The first picture takes 20 MB. In small pages that was a third of the start in a virtual machine, where
-    // each page that is used for the first time costs much.
-    void* volatile block = std::malloc(room); // volatile, or the compiler leaves it out
-    std::free(block);
-    madvise(static_cast<char*>(sbrk(0)) - room, room, MADV_HUGEPAGE);
-    mallopt(M_TOP_PAD, room / 2);
-}
 
 }
 
@@ -41,7 +21,6 @@ std::unique_ptr<Painter> MakeGlPainter()
 GlPainter::GlPainter()
 {
     MakeCurrent();
-    PrepareHeap();
 }
 
 bool GlPainter::FindGpu()

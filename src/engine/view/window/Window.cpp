@@ -6,6 +6,9 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <malloc.h>
+#include <sys/mman.h>
+#include <unistd.h>
 #include <utility>
 
 namespace {
@@ -13,6 +16,21 @@ namespace {
 Error Failure(std::string_view what)
 {
     return {Format("{0}: {1}", what, SDL_GetError())};
+}
+
+// Before the driver is loaded: that and the first picture take 37 MB.
+void PrepareHeap()
+{
+    // A software driver takes and returns a large block for every instance. Left alone, the heap would grow
+    // and shrink each time, which costs more than the drawing.
+    constexpr int room = 48 << 20;
+    mallopt(M_MMAP_THRESHOLD, 2 * room);
+    mallopt(M_TRIM_THRESHOLD, 8 * room);
+
+    // In small pages the first use of that memory was a third of the start in a virtual machine.
+    void* volatile block = std::malloc(room); // volatile, or the compiler leaves it out
+    std::free(block);
+    madvise(static_cast<char*>(sbrk(0)) - room, room, MADV_HUGEPAGE);
 }
 
 bool HasDisplay()
@@ -137,6 +155,7 @@ Window::~Window() = default;
 
 Result<std::unique_ptr<Window>> Window::Open(const std::string& title, Vec2i size, Kind kind)
 {
+    PrepareHeap();
     if (kind == Kind::OffScreen)
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)

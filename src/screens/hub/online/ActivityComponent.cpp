@@ -69,6 +69,16 @@ void ActivityComponent::OnInit()
     }));
 }
 
+void ActivityComponent::OnUserRefresh()
+{
+    if (state["raffleShow"].ToBool() && !raffling)
+        LoadRaffle(state["raffleData"]["activity"]["key"].ToText(), false);
+    if (state["checkShow"].ToBool())
+        LoadCheck(false);
+    if (state["rewardShow"].ToBool())
+        LoadSupply(false);
+}
+
 void ActivityComponent::BindRaffle()
 {
     const char* eventKey = "activityShowRaffle";

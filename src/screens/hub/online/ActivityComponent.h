@@ -29,6 +29,8 @@ public:
     ActivityComponent(Qel::BasePage& page, CommonComponent& common);
     static void RegisterRefData();
     void OnInit() override;
+    // As HubPanel has it.
+    void OnUserRefresh();
 
     void OpenRaffle();
     void OpenCheck();

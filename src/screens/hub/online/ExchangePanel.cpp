@@ -30,9 +30,20 @@ void ExchangePanel::Open()
     Load();
 }
 
+void ExchangePanel::OnUserRefresh()
+{
+    if (State()["dealPage"].ToBool())
+        AskForOffers();
+}
+
 void ExchangePanel::Load()
 {
     Set("dealLoading", true);
+    AskForOffers();
+}
+
+void ExchangePanel::AskForOffers()
+{
     requests.Insist<Json>("offers", InfoConnect::UserGetOrder,
                           [this](const Json& all) { Set({{"dealList", all}, {"dealLoading", false}}); });
 }

@@ -9,10 +9,12 @@ public:
     using HubPanel::HubPanel;
 
     void OnInit() override;
+    void OnUserRefresh() override;
 
 private:
     void Open();
     void Load();
+    void AskForOffers();
     void Trade(int32_t row);
     void OnTraded(const std::string& id);
 };

@@ -32,7 +32,7 @@ void MailPanel::OnInit()
         if (notice["target"].TextView() != "message")
             return;
         hub.Guide->AddBadge("email");
-        AddNewest();
+        LoadNewest();
     });
 }
 
@@ -50,24 +50,27 @@ void MailPanel::LoadMore()
     });
 }
 
-void MailPanel::AddNewest()
+void MailPanel::LoadNewest()
 {
-    if (!State()["emailPage"].ToBool() || List()["loading"].ToBool())
+    // The first letters are still to come, and the newest are among them.
+    if (!State()["emailPage"].ToBool() || List()["page"].ToInt() == 0)
         return;
     const auto ask = [size = List()["size"].ToInt()](const auto& reply) {
         InfoConnect::ListUserMessage(0, size, reply);
     };
     requests.Insist<JsonArray>("newest", ask, [this, list = List()](const JsonArray& newest) {
         const Json old = list["data"], all = Json::Array();
+        const std::string open = old[list["index"].ToInt()]["id"].ToText();
         for (size_t i = 0; i < newest.Count(); i++)
-            if (FindRow(old, newest.At(i)["id"].ToText()) < 0)
-                all.Append(newest.At(i));
-        if (list["index"].ToInt() >= 0)
-            list.Set("index", list["index"].ToInt() + int32_t(all.Count()));
-        for (size_t i = 0; i < old.Count(); i++)
+            all.Append(newest[i]);
+        // The older ones stay as they were.
+        const int32_t last =
+            newest.Count() > 0 ? FindRow(old, newest[newest.Count() - 1]["id"].ToText()) : -1;
+        for (size_t i = size_t(last + 1); last >= 0 && i < old.Count(); i++)
             all.Append(old[i]);
         list.Set("data", all);
         list.Set("total", all.Count());
+        list.Set("index", FindRow(all, open));
         page.RefreshUI();
     });
 }

@@ -9,7 +9,7 @@ public:
     using HubPanel::HubPanel;
 
     void OnInit() override;
-    void OnServerReady() override { AddNewest(); }
+    void OnUserRefresh() override { LoadNewest(); }
 
 private:
     using Request = void (*)(const std::string& id, const project::core::Reply<bool>& reply);
@@ -18,8 +18,8 @@ private:
     Json List() const { return State()["emailList"]; }
     void Open();
     void LoadMore();
-    // What came while the page is open stands above the others.
-    void AddNewest();
+    // While the page is open: what has come, and what was claimed or deleted.
+    void LoadNewest();
     // Sends the request for the mail in that row. When it is granted, the mail counts as read and is changed.
     void Ask(int32_t row, const char* name, Request request, Change change);
     void Select(int32_t row);

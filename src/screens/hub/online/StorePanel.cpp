@@ -14,7 +14,7 @@ void StorePanel::OnInit()
     BindClose("showStorePage", "storePage");
     page.OnClick("switchStoreTab", [this](const std::string& tab) {
         State().Set("storeTab", tab);
-        tab == "prop" ? LoadProps() : LoadEquips();
+        Load();
     });
     page.OnEvent("showStorePage", Qel::UIEvent::Open, [this](int32_t row) { ShowRow(row); });
     page.Receive(MainPage::Message::Ids().RefreshProp, [this] { LoadProps(); });
@@ -30,6 +30,17 @@ void StorePanel::Open()
         Set({{"storeTab", "prop"}, {"storePage", true}});
         Fill("propList", props, "propDetail", ModalComponent::Message::Ids().ShowProp);
     }));
+}
+
+void StorePanel::OnUserRefresh()
+{
+    if (State()["storePage"].ToBool())
+        Load();
+}
+
+void StorePanel::Load()
+{
+    State()["storeTab"].TextView() == "prop" ? LoadProps() : LoadEquips();
 }
 
 void StorePanel::LoadProps()

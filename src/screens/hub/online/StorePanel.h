@@ -9,9 +9,11 @@ public:
     using HubPanel::HubPanel;
 
     void OnInit() override;
+    void OnUserRefresh() override;
 
 private:
     void Open();
+    void Load();
     void LoadProps();
     void LoadEquips();
     void ShowRow(int32_t row) const;

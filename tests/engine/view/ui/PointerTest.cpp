@@ -195,6 +195,19 @@ TEST_F(PointerTest, ListsScrollUnderTheFingerAndSpareTheirButtons)
     EXPECT_EQ(Log(), "end ");
 }
 
+TEST_F(PointerTest, AWheelThatOnlyTurnsUpAndDownMovesARow)
+{
+    SceneObject* view = FromContent(R"({"components": [
+        {"Rect": {"size": [200, 200]}}, {"ScrollView": {"content": "#row", "horizontal": true, "vertical": false}}],
+        "children": [{"id": "row", "components": [
+            {"Rect": {"anchorMin": [0, 0], "anchorMax": [0, 1], "pivot": [0, 1], "size": [400, 0]}}]}]})");
+    ASSERT_TRUE(view);
+    ScrollView* scroll = view->Find<ScrollView>();
+    EXPECT_FLOAT_EQ(scroll->NormalisedPosition().x, 0);
+    scroll->OnWheel({}, {0, -1});
+    EXPECT_FLOAT_EQ(scroll->NormalisedPosition().x, 0.3f);
+}
+
 TEST_F(PointerTest, ClearPartsOfAPictureLetThePointerThrough)
 {
     Texture texture(2, 1, TextureFormat::Alpha8);

@@ -128,8 +128,11 @@ void ScrollView::OnDragEnd(const PointerEvent&)
 
 void ScrollView::OnWheel(const PointerEvent&, Vec2f turned)
 {
+    // Most wheels turn only one way. Down leads on along a row.
+    if (!vertical && turned.x == 0)
+        turned = {-turned.y, 0};
     const Range range = Measure();
-    const Vec2f wanted = range.now - Vec2f{turned.x, turned.y} * wheelStep;
+    const Vec2f wanted = range.now - turned * wheelStep;
     const Vec2f nearest = {std::clamp(wanted.x, range.from.x, range.to.x),
                            std::clamp(wanted.y, range.from.y, range.to.y)};
     speed = {};
