@@ -12,6 +12,7 @@
 #include "game/records/schema/Define.h"
 #include "screens/PanelMessages.h"
 #include "screens/dialogs/CommonComponent.h"
+#include "screens/social/TeamComponent.h"
 
 namespace game::Component {
 
@@ -166,6 +167,7 @@ void ModalComponent::BindPanels()
     page.OnEvent("showFriend", UIEvent::Close, [this] { Set("friendShow", false); });
     page.OnEvent("showInvite", UIEvent::Close, [this] { Set("inviteShow", false); });
     page.OnEvent("showChat", UIEvent::Close, [this] { CloseChat(); });
+    page.On(project::core::Component::TeamComponent::Event::Ids().LeaveTeam, [this] { CloseChat(); });
 }
 
 void ModalComponent::CloseChat()
