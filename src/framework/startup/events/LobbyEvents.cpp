@@ -126,7 +126,11 @@ void SystemEvents::BindTeam()
     const SystemEvent& ids = SystemEvent::Ids();
     page.On(ids.TeamInvite, [this](const std::string& targetId) { InviteIntoTeam(targetId).Detach(); });
     page.On(ids.TeamCreate, [this](const std::string& next) { HaveTeam(next).Detach(); });
-    page.On(ids.TeamJoinPlayer, [](const std::string& team) { TeamConnect::Join(team, {}); });
+    page.On(ids.TeamJoinPlayer, [](const std::string& team) {
+        // Two members may have invited him.
+        if (!TeamConnect::IsInTeam() || team != TeamConnect::Token())
+            TeamConnect::Join(team, {});
+    });
 
     // These need a team.
     const auto inTeam = [](auto action) {
