@@ -130,9 +130,10 @@ void Namespace::DispatchSync(const NsData& packet, Arrival arrival)
     case DataType::Event:
         if (eventSync == NeedSync::No)
             break;
-        if (arrival.leaves == leaves)
-            OnEvent(packet);
-        return;
+        if (arrival.leaves != leaves)
+            return;
+        hasSession = true; // the owner may put things up again on what he hears
+        return OnEvent(packet);
     default:
         break;
     }

@@ -173,10 +173,22 @@ TEST(Quorrin, ASessionEndsWithAllBelowItAndBeginsWithEachConfirmation)
     expectNext("end ");
     EXPECT_EQ(heard, "no connect");
 
-    // The owner signs in again, and what stood on the first sign-in follows.
-    player.now += 2000;
-    player.client.AskAgain();
-    expectNext("begin ");
+    // The owner signs in again, and what stood on the first sign-in follows. If the server has told him news
+    // meanwhile, he hears once more that it has ended.
+    channel.eventSync = Namespace::NeedSync::Yes;
+    for (const bool isTold : {false, true})
+    {
+        if (isTold)
+        {
+            server.Control("push?namespace=0&type=disconnect");
+            expectNext("end ");
+            server.Control("push?namespace=120&event=2", "[1]");
+            ASSERT_TRUE(player.Until([&] { return !player.channel.Events().empty(); }));
+        }
+        player.now += 2000;
+        player.client.AskAgain();
+        expectNext(isTold ? "end begin " : "begin ");
+    }
     server.Control("cut");
     expectNext("end begin ");
     channel.Disconnect();

@@ -175,8 +175,7 @@ TeamPlayerPtr TeamConnect::Get(const std::string& userId)
 
 void TeamConnect::Refresh()
 {
-    const auto members = TeamState::Get().members;
-    for (const TeamPlayerPtr& member : members)
+    for (const TeamPlayerPtr& member : std::vector(TeamState::Get().members))
         Listener().OnJoinPlayerEvent.Raise(member);
 }
 
