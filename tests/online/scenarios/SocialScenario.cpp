@@ -121,6 +121,7 @@ TEST_F(SocialScenario, FriendsFormATeamAndOneIsKicked)
     ada.Await("state team.list.[1]", "{}");
     ada.AwaitText("|Waiting|");
     bo.Await("state team.isSolo", "true");
+    bo.Await("state modal.chatShow", "false");
     Open(bo, "showInvite", "modal.inviteShow");
     bo.AwaitText("Online");
 }
