@@ -39,7 +39,7 @@ Requests without a handler get the fixed answers of samples.json.
 The map server knows no rule of battle. It turns commands, strikes and deaths into tasks, which clients in the
 environment "local" compute, and stores what they send back. New accounts are on the map "home".
 
-Battles are those of battles.json, with the terrain, time and reward of their rows in the tables.
+Battles are those of battles.json, with the terrain, neutral buildings, time and reward of their rows in the tables.
 
 Rooms open when a lobby holds as many players as its option "people" says. Any name enters a world area.
 

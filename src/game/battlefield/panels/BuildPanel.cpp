@@ -155,8 +155,9 @@ Extent BuildPanel::PlateBox(Vec2f at) const
 {
     Extent box = ElementPanel::PlateBox(at);
     if (isBase)
+        // A long name is made smaller and cut.
         box.Include(
-            BoxOf(*nameText->Object().Find<Rect>(), nameText->Object().Find<Label>()->PreferredWidth(), at));
+            BoxOf(*nameText->Object().Find<Rect>(), nameText->Object().Find<Label>()->Layout().Size().x, at));
     return box;
 }
 

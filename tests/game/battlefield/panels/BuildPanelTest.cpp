@@ -1,4 +1,5 @@
 #include "engine/view/ui/graphics/Image.h"
+#include "framework/ui/texts/TextHelper.h"
 #include "game/battlefield/bars/TrackBar.h"
 #include "tests/game/battlefield/ElementsTest.h"
 
@@ -50,6 +51,14 @@ TEST_F(BuildPanelTest, OnlyTheOwnBaseIsTrackedAtTheEdgeOfTheScreen)
         EXPECT_TRUE(other->valueList->Object().FindBelow<Label>().empty()) << "nobody knows whose they are";
         EXPECT_LT(Distance(other->Object().Position(), {-50, 300, 0}), 0.1f);
     }
+}
+
+TEST_F(BuildPanelTest, ANameTakesOnlyTheRoomInWhichItIsSeen)
+{
+    BuildPanel& base = PlateOf(1, "base");
+    base.SetName(std::string(40, 'W'));
+    const Extent box = base.PlateBox({640, 300});
+    EXPECT_LE(box.high.x - box.low.x, base.nameText->Object().Find<Rect>()->Width() + 1);
 }
 
 TEST_F(BuildPanelTest, TheClockFillsAndTheValuesGo)

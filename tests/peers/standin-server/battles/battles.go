@@ -65,7 +65,8 @@ type force struct {
 	}
 }
 
-// battlePlan is one entry of battles.json. Terrain, time and reward stand in the game's row of that mode and id.
+// battlePlan is one entry of battles.json. Terrain, neutral buildings, time and reward stand in the game's row of
+// that mode and id.
 type battlePlan struct {
 	Mode, ID int64
 	Ready    int64 // seconds before each round
@@ -77,6 +78,10 @@ type battlePlan struct {
 type mapRow struct {
 	ID, MapID, CountDown, TimeOut int64
 	Reward, WinResult             []hub.Amount
+	InitConfig                    []struct {
+		Position string
+		Identity int64 // 0 for a building that nobody owns yet
+	}
 }
 
 // battle is one that is being made or runs.
@@ -212,6 +217,7 @@ func (b *Channel) open(f *battle) {
 		f.deploy(f.Seats[seat], player, b.maps.Accounts[player].ID)
 	}
 	f.deploy(f.Enemy, enemy, 0)
+	f.placeNeutral()
 	b.running = append(b.running, f)
 }
 
@@ -235,6 +241,21 @@ func (f *battle) deploy(group force, player string, account int64) {
 	for _, o := range group.Objects {
 		if _, err := f.place.Order(roles[o.Role], wire.Cell{o.At[0], o.At[1]}, account, maps.SideIdentity(side)); err != nil {
 			log.Fatal(fmt.Errorf("battles.json: %s: %w", o.Role, err))
+		}
+	}
+}
+
+// placeNeutral puts barracks where the roads of the campaign's land lead.
+func (f *battle) placeNeutral() {
+	for _, site := range f.row.InitConfig {
+		var at wire.Cell
+		if _, err := fmt.Sscanf(site.Position, "%d,%d", &at.X, &at.Y); err != nil {
+			log.Fatal(fmt.Errorf("the place %q: %w", site.Position, err))
+		}
+		if site.Identity == 0 {
+			if _, err := f.place.Order(roles["camp"], at, 0, 0); err != nil {
+				log.Fatal(fmt.Errorf("the barracks at %s: %w", site.Position, err))
+			}
 		}
 	}
 }
