@@ -58,7 +58,8 @@ bool IsSameMember(const Json& a, const Json& b)
 // On one line, whatever he has typed.
 std::string NameOf(const Json& player)
 {
-    return Text::Replace(player["nickName"].ToText(), "\n", " ");
+    const std::string name = player["nickName"].ToText();
+    return name.empty() ? Qel::LookUp("nameless", Qel::TextGroup::Language) : Text::Replace(name, "\n", " ");
 }
 
 // The text with the player's name as {0}.

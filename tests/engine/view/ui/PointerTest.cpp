@@ -193,6 +193,10 @@ TEST_F(PointerTest, ListsScrollUnderTheFingerAndSpareTheirButtons)
     scroll->OnWheel({}, {0, -1});
     EXPECT_LT(scroll->NormalisedPosition().y, 0);
     EXPECT_EQ(Log(), "end ");
+
+    view->SetActive(false);
+    view->SetActive(true);
+    EXPECT_FLOAT_EQ(scroll->NormalisedPosition().y, 1) << "it begins anew";
 }
 
 TEST_F(PointerTest, AWheelThatOnlyTurnsUpAndDownMovesARow)

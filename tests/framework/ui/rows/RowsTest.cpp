@@ -185,7 +185,7 @@ TEST_F(RowsTest, ChatIsPulledBeyondItsEnds)
     const int& ups = Count("chat", UIEvent::PullUp);
     const SceneObject* chat =
         Open(
-            R"([{"components": [{"Rect": {"size": [200, 100]}}, {"Image": {}}, {"ScrollView": {"content": "#text"}},
+            R"([{"components": [{"Rect": {"size": [200, 100]}}, {"Image": {}}, {"ScrollView": {"content": "#text", "keepsPlace": true}},
         {"ChatListHelper": {"eventKey": "chat", "refresh": true, "content": "#text"}}],
         "children": [{"id": "text", "components": [{"Rect": {}}, {"VerticalLayout": {}}]}]}])")
             ->Child(0);

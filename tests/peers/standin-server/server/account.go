@@ -189,6 +189,7 @@ func (a *accountChannel) confirmFriend(c *Session, arguments wire.Arguments) ([]
 		delete(self.Invited, other.ID)
 		if arguments.Flag(1) {
 			self.Friends[other.ID], other.Friends[self.ID] = true, true
+			delete(other.Invited, self.ID) // each may have asked the other
 		}
 	}
 	if friend := a.Find(arguments.Text(0)); friend != nil {

@@ -31,8 +31,15 @@ const FieldTable& ScrollView::Fields()
         FieldTable::Of<ScrollView>("ScrollView")
             .Add("content", &ScrollView::content, "The box that is moved; a child of this one")
             .Add("horizontal", &ScrollView::horizontal, "Moves to the left and right")
-            .Add("vertical", &ScrollView::vertical, "Moves up and down");
+            .Add("vertical", &ScrollView::vertical, "Moves up and down")
+            .Add("keepsPlace", &ScrollView::keepsPlace, "Does not begin at its start each time it is shown");
     return table;
+}
+
+void ScrollView::OnEnable()
+{
+    if (!keepsPlace)
+        SetNormalisedPosition({0, 1});
 }
 
 void ScrollView::SetAxes(bool isHorizontal, bool isVertical)

@@ -25,6 +25,7 @@ public:
     Signal<> dragBegan;
     Signal<> dragEnded; // also after a turn of the wheel beyond an end
 
+    void OnEnable() override;
     int Takes() const override;
     void OnDragBegin(const PointerEvent& event) override;
     void OnDrag(const PointerEvent& event) override;
@@ -46,6 +47,7 @@ private:
     Ref<Rect> content;
     bool horizontal = false;
     bool vertical = true;
+    bool keepsPlace = false;
 
     bool isHeld = false;
     bool isDragging = false;
