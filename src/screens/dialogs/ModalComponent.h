@@ -40,7 +40,6 @@ public:
     void ShowLegion(const std::string& legionId);
     void ShowReceive(const JsonArray& list);
     void CreateBuild(const JsonArray& list);
-    void CloseChat();
     // Closes the cards of players and legions, and the panels of friends, invitations and chat.
     void Close();
 
@@ -48,6 +47,7 @@ private:
     // ModalComponent.cpp
     void BindCards();
     void BindPanels();
+    void CloseChat();
     void BindRewards();
     void ShowDataInfo(const std::string& type, const std::string& id);
     // An answer that is still under way is dropped.

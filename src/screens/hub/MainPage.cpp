@@ -95,7 +95,6 @@ void MainPage::OnInit()
     });
     Page.On(ActivityComponent::Event::Ids().ShowReceive,
             [this](const JsonArray& rewards) { Modal->ShowReceive(rewards); });
-    Page.On(TeamComponent::Event::Ids().LeaveTeam, [this] { Modal->CloseChat(); });
     Page.On(CommonComponent::Event::Ids().UserRefresh, [this] {
         for (const auto& panel : panels)
             panel->OnUserRefresh();

@@ -32,7 +32,7 @@ const FieldTable& ScrollView::Fields()
             .Add("content", &ScrollView::content, "The box that is moved; a child of this one")
             .Add("horizontal", &ScrollView::horizontal, "Moves to the left and right")
             .Add("vertical", &ScrollView::vertical, "Moves up and down")
-            .Add("keepsPlace", &ScrollView::keepsPlace, "Does not begin at its start each time it is shown");
+            .Add("keepsPlace", &ScrollView::keepsPlace, "Begins where it was when it is shown again");
     return table;
 }
 
