@@ -126,6 +126,33 @@ TEST_F(SocialScenario, FriendsFormATeamAndOneIsKicked)
     bo.AwaitText("Online");
 }
 
+TEST_F(SocialScenario, FriendsWhoInviteEachOtherAreTogether)
+{
+    Befriend(bo, ada, "Ada");
+    for (const OnlinePlayer& player : players)
+        Open(player, "showInvite", "modal.inviteShow");
+    for (const OnlinePlayer& player : players)
+        player.Click("teamInvite");
+    for (const OnlinePlayer& player : players)
+        player.AwaitText("Join a team?");
+    // Both in one moment.
+    for (const OnlinePlayer& player : players)
+        player.Ask("clicktext Join");
+    ada.Await("state team.list.[1].nickName", "Bo");
+    bo.Await("state team.list.[1].nickName", "Ada");
+
+    // Into a team that has gone.
+    Picture(ada, "together");
+    servers.Control("push?player=Ada&namespace=1&event=127", R"(["npc-1", "gone"])");
+    ada.AwaitText("Join a team?");
+    ada.Press("Join");
+    ada.AwaitText("You could not join that team");
+    Picture(ada, "refused");
+    bo.Await("state team.isCaptain", "true");
+    ada.Await("state team.list.[1].nickName", "Bo");
+    bo.Await("state team.list.[1].nickName", "Ada");
+}
+
 TEST_F(SocialScenario, TheNextPlayerAtAMachineHearsNothingOfTheLast)
 {
     const OnlinePlayer& guest = AddPlayer("guest", SignIn::ByHand);

@@ -18,7 +18,7 @@ namespace project::core {
 // answer and push, and writes the traffic to the data log. Main thread.
 //
 // An error, a time-out or an empty answer also raises ConnectManager::OnError. An answer that does not fit
-// and a request that is lost are only logged.
+// and a request that is lost are only logged. Empty and unfit answers fail without a text.
 class ConnectDefine : public Qel::Corvane::Logic::Channel
 {
 public:
