@@ -185,7 +185,7 @@ TEST(Quorrin, ASessionEndsWithAllBelowItAndBeginsWithEachConfirmation)
             server.Control("push?namespace=120&event=2", "[1]");
             ASSERT_TRUE(player.Until([&] { return !player.channel.Events().empty(); }));
         }
-        player.now += 2000;
+        player.now += 3000;
         player.client.AskAgain();
         expectNext(isTold ? "end begin " : "begin ");
     }
