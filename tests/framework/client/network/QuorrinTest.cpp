@@ -266,6 +266,19 @@ TEST(Quorrin, IgnoresASecondOpenAndAnAbsurdTime)
     EXPECT_EQ(player.client.DiffTimestamp, difference);
 }
 
+TEST(Quorrin, ThePingOfALostLineSaysNothingOfTheServersClock)
+{
+    StandIn server;
+    TestPlayer player;
+    server.Control("ignore?code=24&count=1");
+    player.client.Connect(server.Url("game"));
+    ASSERT_TRUE(player.Until([&] { return !server.Log("kind=ignored").empty(); }));
+    server.Control("cut");
+    player.now += 1000000;
+    ASSERT_TRUE(player.Until([&] { return player.client.DiffTimestamp != 0; }));
+    EXPECT_NEAR(double(player.client.ServerTimestamp()), double(Clock::UnixMilliseconds()), 100000);
+}
+
 // The line is cut, cut within a frame, and the server killed and started again, each time amid requests.
 TEST(Quorrin, AnswersEachRequestOnceWhateverTheLineDoes)
 {
