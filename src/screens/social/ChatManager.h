@@ -40,7 +40,6 @@ private:
     {
         std::string channel;
         Line line;
-        Task<> profile;
     };
     struct Talk
     {
