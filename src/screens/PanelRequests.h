@@ -2,9 +2,8 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Lifetime.h"
-#include "engine/base/calls/Signal.h"
 #include "framework/startup/link/Insist.h"
-#include "game/records/requests/Reply.h"
+#include "game/records/requests/InfoConnect.h"
 
 #include <limits>
 #include <map>
@@ -17,36 +16,40 @@ class BasePage;
 
 // Makes the replies to what the player asks of the server in a panel. Their callbacks end with the panel.
 // Whatever goes wrong, he sees a toast: the request layer reports errors and time-outs, and this class a lost
-// connection and a refusal.
+// connection, a refusal and an answer that is no use.
 class PanelRequests
 {
 public:
     using Action = std::function<void()>;
+    using Connect = project::core::ConnectDefine;
     template <class T>
     using Reply = project::core::Reply<T>;
 
-    PanelRequests(Qel::BasePage& page, const Lifetime& life);
+    PanelRequests(Qel::BasePage& page, const Lifetime& life) : page(page), life(life) {}
 
     template <class T>
     Reply<T> Read(std::function<void(const T&)> done, Action failed = {})
     {
-        isErrorReported = false;
-        return {life.Guard(std::move(done)),
-                life.Guard([this, failed = std::move(failed)] { Fail(failed); })};
+        const auto fail = [this, failed = std::move(failed)](const std::string& error) {
+            Fail(error, failed);
+        };
+        return {life.Guard(std::move(done)), life.Guard(fail), false};
     }
 
     // For a question on whose answer an open view rests: it is asked until it is answered, or a newer one of
-    // that name is.
+    // that name is. It goes to the namespace that is named.
     template <class T>
     void Insist(const std::string& name, std::function<void(const Reply<T>&)> ask,
-                std::function<void(const T&)> done)
+                std::function<void(const T&)> done,
+                const Connect& connect = game::Corvane::InfoConnect::Instance())
     {
         Lifetime& asking = questions[name];
         asking.Renew();
         const std::function<void(const T&)> answered = life.Guard(std::move(done));
-        Qel::Project::Insist(asking, [ask = std::move(ask), answered](const Qel::Project::NoAnswer& again) {
+        const auto askOnce = [ask = std::move(ask), answered](const Qel::Project::NoAnswer& again) {
             ask({answered, again});
-        });
+        };
+        Qel::Project::Insist(asking, connect, askOnce, Qel::Project::Refusals::Told);
     }
 
     // For a view that opens with its answer: true until the player clicks again. It must not cover what he
@@ -76,13 +79,11 @@ public:
     void ShowError(const std::string& text) const;
 
 private:
-    void Fail(const Action& failed);
+    void Fail(const std::string& error, const Action& failed) const;
     void FailDeed(const std::string& name);
 
     Qel::BasePage& page;
     const Lifetime& life;
     std::map<std::string, double> busyUntil; // by the name of the request
     std::map<std::string, Lifetime> questions;
-    bool isErrorReported = false; // the request layer does so just before a request fails
-    Connection errors;
 };

@@ -89,7 +89,7 @@ const FieldTable& MenuPlace::Fields()
 {
     static const FieldTable table =
         FieldTable::Of<MenuPlace>("MenuPlace")
-            .Add("covers", &MenuPlace::covers, "It hangs over none of these while they show")
+            .Add("covers", &MenuPlace::covers, "It hangs over the place of none of these")
             .Add("changes", &MenuPlace::changes, "The choices that stand beside the others")
             .Add("below", &MenuPlace::below, "How far its middle hangs below the ring")
             .Add("above", &MenuPlace::above, "How far it stands above the plate instead")
@@ -116,7 +116,7 @@ void MenuPlace::OnLateUpdate()
     float y = onScreen(ringEnd).y - below * input.scale;
     const Extent hanging = {Vec2f{x, y} - half, Vec2f{x, y} + half};
     const bool hangs = y >= half.y && std::ranges::none_of(covers, [&](const auto& cover) {
-                           return cover->Object().IsActiveInHierarchy() && cover->Box().Touches(hanging);
+                           return cover->Box().Touches(hanging);
                        });
     if (!hangs)
         y = build->Panel->PlateBox(onScreen({0, build->GetHeight(), 0})).high.y + above * input.scale;

@@ -26,7 +26,8 @@ private:
 
 // Keeps the build menu, whose parent is pinned to a building, on the screen and nearer to that building than
 // to any other. It hangs from the ring round the building. Where there is no room, it stands on the
-// building's plate, with the changes to the left and right of that.
+// building's plate, with the changes to the left and right of that. What is hidden counts as if it showed, so
+// that the menu never jumps away from a press when the cards come.
 class MenuPlace final : public Component
 {
 public:

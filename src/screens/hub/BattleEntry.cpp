@@ -10,6 +10,8 @@
 #include "game/records/requests/MapConnect.h"
 #include "game/session/CenterManager.h"
 #include "screens/dialogs/CommonComponent.h"
+#include "screens/hub/MainPage.h"
+#include "screens/social/TeamComponent.h"
 
 namespace MapConnect = project::core::Corvane::MapConnect;
 using Qel::MapData::Strategy::CenterManager;
@@ -67,7 +69,7 @@ void StoreBattleKind(int32_t mode)
 bool BattleEntry::AreServersReady()
 {
     const CenterManager& session = CenterManager::single();
-    return game::Corvane::InfoConnect::Instance().IsConnected() && MapConnect::Instance().IsConnected() &&
+    return game::Corvane::InfoConnect::Instance().HasSession() && MapConnect::Instance().HasSession() &&
            session.AccountExecutor && session.Account;
 }
 
@@ -104,7 +106,7 @@ void BattleEntry::OnServerReady()
         return;
     if (State()["rivalSince"].ToInt() > 0)
         SeekRival(soughtMap);
-    requests.Insist<Json>("current", AskCurrent, [this](const Json& current) {
+    const auto follow = [this](const Json& current) {
         const KnownBattles& known = Known();
         const std::string running = current["sub"]["mapNoId"].ToText();
         if (running.empty() && known.entered != known.givenUp)
@@ -114,7 +116,8 @@ void BattleEntry::OnServerReady()
         }
         else if (running != known.givenUp)
             Enter(current["sub"]);
-    });
+    };
+    requests.Insist<Json>("current", AskCurrent, follow, MapConnect::Instance());
 }
 
 void BattleEntry::TellNews()
@@ -204,6 +207,8 @@ void BattleEntry::Enter(const Json& map)
     StoreBattleKind(mode);
     Known().entered = mapNoId;
     Known().givenUp.clear();
+    // Who comes back is not ready before he says so.
+    hub.Team->Ready(false);
     CenterManager::single().WaitMap(mapNoId);
     Common().ReadyJump();
     page.Trigger(Qel::SystemEvent::Ids().JumpScene, mode == PVP ? "PVP" : "PVE");

@@ -264,6 +264,28 @@ TEST(SinglePage, ALevelThatComesDuringAChoiceGivesItsCardAfterwards)
     });
 }
 
+TEST(SinglePage, ADecidedBattleOffersNoCardAndGoesOnNoMore)
+{
+    PlayFresh([] {
+        PlayedBattle game;
+        game.Enter();
+        game.Use("showSetting");
+        EXPECT_TRUE(game.Shows("The battle goes on"));
+        game.Draw("battle-settings");
+
+        Qel::TestService& match = game.Match();
+        match.player->AddExp(match.player->expList[0] - 1);
+        game.Site(keep).BattleProp.Health = 500;
+        match.MoveOwn("-10,-2", "9,3", 1);
+        match.Reach(match.uList.back(), match.BuildAt(enemyKeep));
+        EXPECT_EQ(match.player->level, 1);
+        EXPECT_FALSE(game.Hud()["selectCardShow"].ToBool());
+        game.Play(0.5);
+        EXPECT_TRUE(game.Shows("Victory"));
+        EXPECT_FALSE(game.Shows("The battle goes on"));
+    });
+}
+
 TEST(SinglePage, EveryCardsTextFitsOnIt)
 {
     PlayFresh([] {
@@ -317,9 +339,18 @@ TEST(SinglePage, APressOnTheArrowAtTheEdgeMovesTheViewToTheKeep)
         const float before = game.PlaceOfCell(own).x;
         game.Wait(1);
         ASSERT_GT(game.PlaceOfCell(own).x, before + 5);
-        const auto& other = *Qel::BigGameService::single()->FindBuild(game.Match().bList[5]->GetPosition());
-        const Vec3f top = Camera::Main()->WorldToScreen(other.GetPosition() + Vec3f{0, other.GetHeight(), 0});
-        EXPECT_LT(Length(other.Panel->Object().Position() - Vec3f{top.x, top.y, 0}), 1);
+        int standing = 0;
+        for (const auto& site : game.Match().bList)
+        {
+            const auto& build = *Qel::BigGameService::single()->FindBuild(site->GetPosition());
+            const Vec3f top =
+                Camera::Main()->WorldToScreen(build.GetPosition() + Vec3f{0, build.GetHeight(), 0});
+            if (build.Panel->yields || build.Panel->track->IsActive())
+                continue;
+            EXPECT_LT(Length(build.Panel->Object().Position() - Vec3f{top.x, top.y, 0}), 1);
+            standing++;
+        }
+        EXPECT_GT(standing, 0);
         game.Play(1);
         EXPECT_GT(game.PlaceOfCell(own).x, 0);
         EXPECT_FALSE(plates->track->IsActive());
@@ -369,6 +400,29 @@ TEST(SinglePage, TheMenuHangsOverNoSkill)
         const float skills = game.PlaceOfControl("skillDrag").value_or(Vec2f()).y;
         for (int choice = 0; choice < 3; choice++)
             EXPECT_GT(game.PlaceOfControl("menuAction", choice).value_or(Vec2f()).y, skills + 85) << choice;
+    });
+}
+
+TEST(SinglePage, TheMenuStaysUnderThePressWhenCardsCome)
+{
+    PlayFresh([] {
+        PlayedBattle game;
+        game.Enter();
+        Capture(game, south);
+        if (game.Hud()["selectCardShow"].ToBool())
+            game.Use("showSelectCard");
+        const Vec2f aboveTheCards = {380, 260};
+        game.Drag({640, 360}, Vec2f{640, 360} + aboveTheCards - game.PlaceOfCell(south));
+        game.Play(1);
+        ASSERT_LT(Length(game.PlaceOfCell(south) - aboveTheCards), 60);
+        ASSERT_TRUE(game.map.Tap(south));
+        game.Wait(2);
+        const auto before = game.PlaceOfControl("menuAction");
+        ASSERT_TRUE(before);
+        GainLevel(game);
+        ASSERT_TRUE(game.Hud()["selectCardShow"].ToBool());
+        EXPECT_LT(Length(game.PlaceOfControl("menuAction").value_or(Vec2f()) - *before), 1);
+        game.Draw("battle-menu-cards");
     });
 }
 

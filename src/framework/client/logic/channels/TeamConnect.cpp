@@ -17,10 +17,10 @@ bool IsMaster()
     return own && own->Master;
 }
 
-// Waits while the team's namespace is on its way.
+// Waits while the team's session is on its way: that begins with what the player was before.
 void InTeam(const std::string& name, std::function<void()> deed)
 {
-    if (TeamConnect::IsConnected())
+    if (TeamConnect::Listener().HasSession())
         deed();
     else if (TeamConnect::Running())
         TeamState::Get().waiting[name] = std::move(deed);
@@ -109,6 +109,7 @@ void TeamConnect::Join(const std::string& teamName, std::function<void(bool)> re
             result(false);
         return;
     }
+    const std::string before = IsInTeam() ? Token() : "";
     if (IsInTeam())
         Leave();
     else if (Running() && teamName != Token())
@@ -117,6 +118,7 @@ void TeamConnect::Join(const std::string& teamName, std::function<void(bool)> re
         TeamState::Get().End();
     }
     TeamState::Get().token = teamName;
+    TeamState::Get().before = before;
     Listener().Connect("token=" + teamName, Channel::Again::No, std::move(result));
 }
 
