@@ -62,7 +62,8 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
   POST /control/rounds     from now on the rounds of battles wait for this request; count=N lets N more begin
   POST /control/late       the time of all running battles is up
   POST /control/cut        ends links; how=close tells the client first, how=middle ends within a frame
-  POST /control/forget     ends all links and sessions, like a server that was started again
+  POST /control/forget     ends all links and sessions, like a server that was started again; server=game|center
+                           and how= as for cut
   POST /control/push       sends an event: namespace=N event=N, the body a JSON array of arguments, byte
                            strings as {"bytes": base64}, {"packed": value} or {"cell": [x, y]};
                            id=N asks for an answer; packed=1 packs the frame;
@@ -77,7 +78,8 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
                            These four also hold for later links, until /control/clear or count=N times;
                            code=N names the frames, skip=N lets the first N pass
   POST /control/slow       requests to the game server are handled ms=MS late
-  POST /control/deny       requests to the game server that wait for an answer get an error
+  POST /control/deny       requests to the game server that wait for an answer get an error; with server=center
+                           the tokens of its services are refused
   POST /control/busy       who enters a map is told "Wait"
                            These three hold as long. For the first two namespace=N and code=N name the
                            requests; code=connect means the connecting of a namespace, which is spared else

@@ -122,6 +122,8 @@ TEST(Lumbrel, CarriesEventsOverAllItsTransports)
         EXPECT_TRUE(center.Until([&] { return center.service.Count() == size_t(sent); })) << name;
         EXPECT_GE(Frames(server, name, "relay"), 20);
     }
+    EXPECT_EQ(Frames(server, "websocket", "Auth"), 2);
+    EXPECT_EQ(center.service.sessions, 1);
 
     // Pings reach each transport; only the WebSocket's pong carries a clock.
     const auto pings = Frames(server, "udp", "Ping");
