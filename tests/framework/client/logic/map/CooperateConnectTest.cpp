@@ -159,7 +159,7 @@ TEST_F(MapTest, ATokenThatIsRefusedTooWaits)
     Network::Lumbrel& center = ConnectManager::CenterClient();
     const auto clock = center.LocalTimestamp;
     Use(Network::ProtocolType::Safe);
-    server.Control("deny?server=center");
+    server.Control("distrust");
     CooperateConnect::Join();
     // The connection sends the first token twice.
     ASSERT_TRUE(Until([&] { return Frames("websocket", "Auth") >= 3; }));
