@@ -293,7 +293,12 @@ TEST(Lumbrel, BeginsAgainAfterTheServerHasClosedTheLine)
     center.proxy.SetProtocolType(ProtocolType::Safe);
     center.proxy.Join();
     ASSERT_TRUE(center.Until([&] { return center.service.notices == "connect "; }));
+    // The token is accepted and the line closed before the client looks.
     center.proxy.Auth("test-token");
+    ASSERT_TRUE(PumpUntil([] {}, [&] { return Frames(server, "websocket", "Auth") == 1; }));
+    server.Control("cut?server=center&how=close");
+    ASSERT_TRUE(PumpUntil([] {}, [&] { return !server.Log("kind=close").empty(); }));
+    ASSERT_TRUE(center.Until([&] { return center.service.sessions == 2; }));
     for (const int refusals : {0, 1})
     {
         ASSERT_TRUE(center.Until([&] { return center.proxy.HasSession(); }));
