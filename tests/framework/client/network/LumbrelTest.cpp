@@ -150,8 +150,8 @@ TEST(Lumbrel, CarriesEventsOverAllItsTransports)
 TEST(Lumbrel, ATransportThatCantBeHadDisturbsNobody)
 {
     StandIn server;
+    std::atomic<int64_t> later = 0;
     Center center;
-    int64_t later = 0;
     center.client.LocalTimestamp = [&later] { return Clock::UnixMilliseconds() + later; };
     center.client.SwitchConnect(server.Url("center"));
     center.proxy.Join();
@@ -209,8 +209,8 @@ TEST(Lumbrel, ALostTransportThatStaysSilentHoldsNothingUp)
 TEST(Lumbrel, TriesAgainUntilTheTokenIsAcceptedAndSendsNothingBefore)
 {
     StandIn server;
-    Center center;
     std::atomic<int64_t> later = 0;
+    Center center;
     center.client.LocalTimestamp = [&later] { return Clock::UnixMilliseconds() + later; };
     center.client.SwitchConnect(server.Url("center"));
     center.proxy.SetProtocolType(ProtocolType::Safe);
@@ -238,8 +238,8 @@ TEST(Lumbrel, TriesAgainUntilTheTokenIsAcceptedAndSendsNothingBefore)
 TEST(Lumbrel, FetchesTheTransportThatATokenNeeds)
 {
     StandIn server;
-    Center center;
     std::atomic<int64_t> later = 0;
+    Center center;
     center.client.LocalTimestamp = [&later] { return Clock::UnixMilliseconds() + later; };
     center.client.ReconnectTimes = 1;
     center.client.SwitchConnect(server.Url("center"));

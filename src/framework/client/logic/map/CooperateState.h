@@ -83,7 +83,7 @@ private:
     void AnnounceReady(std::string_view reason);
 
     Network::Patience patience; // with refused tokens
-    mutable std::mutex mutex; // guards mapNoId
+    mutable std::mutex mutex;   // guards mapNoId
     std::optional<std::string> mapNoId;
 };
 

@@ -163,8 +163,9 @@ TEST_F(MapTest, ATokenThatIsRefusedTooWaits)
     CooperateConnect::Join();
     // The connection sends the first token twice.
     ASSERT_TRUE(Until([&] { return Frames("websocket", "Auth") >= 3; }));
-    server.Control("push?server=center&transport=websocket&service=3&event=5",
-                   R"([[4, {"packed": [2, "last", [1, {"cell": [1, -200]}, null, null, null, null, null, null]]}]])");
+    server.Control(
+        "push?server=center&transport=websocket&service=3&event=5",
+        R"([[4, {"packed": [2, "last", [1, {"cell": [1, -200]}, null, null, null, null, null, null]]}]])");
     ASSERT_TRUE(Until([] { return !session.objects.empty(); }));
     bool isAnswered = false;
     CooperateConnect::Get("m", 2, "near", [&](const Value&) { isAnswered = true; });
