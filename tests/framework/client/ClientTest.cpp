@@ -151,6 +151,19 @@ TEST_F(ClientTest, LeadsATeamThroughACut)
     EXPECT_FALSE(isJoined);
 }
 
+TEST_F(ClientTest, WhoIsReadyBeforeHeIsSignedInAgainStaysReady)
+{
+    ASSERT_NO_FATAL_FAILURE(SignIn());
+    ASSERT_NO_FATAL_FAILURE(JoinOwnTeam());
+    int told = 0; // first of what he was before the cut
+    const Connection states = TeamConnect::Listener().OnReadyPlayerEvent.Add([&](const auto&) { told++; });
+    const Connection back =
+        Client::Listener().OnReconnectEvent.Add([](bool) { TeamConnect::ReadyPlayer(true, "gate"); });
+    server.Control("cut?server=game");
+    ASSERT_TRUE(Until([&] { return told == 2; }));
+    EXPECT_TRUE(TeamConnect::Get("player")->Status);
+}
+
 TEST_F(ClientTest, WhoSignsOutLeavesHisTeam)
 {
     ASSERT_NO_FATAL_FAILURE(SignIn());

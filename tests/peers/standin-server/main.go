@@ -76,7 +76,7 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
   POST /control/refuse     new connections end at once
                            These four also hold for later links, until /control/clear or count=N times;
                            code=N names the frames, skip=N lets the first N pass
-  POST /control/slow       requests to the game server are handled ms=MS late
+  POST /control/slow       requests to the game server are handled ms=MS late, and with them all that follow
   POST /control/deny       requests to the game server that wait for an answer get an error
   POST /control/busy       who enters a map is told "Wait"
                            These three hold as long. For the first two namespace=N and code=N name the

@@ -241,6 +241,16 @@ func TestControl(t *testing.T) {
 	ann.next(wire.ErrorPacket, 120)
 	ann.connect(120, nil)
 
+	control("slow?player=ann&namespace=120&ms=20&count=1", "")
+	for id := 1; id <= 3; id++ {
+		ann.packets(wire.Packet{wire.EventPacket, id, wire.PathOf(120), []any{0, id}})
+	}
+	for id := 1; id <= 3; id++ {
+		if answer := ann.next(wire.AckPacket, 120); answer.ID != id {
+			t.Error("a request has overtaken another:", answer.ID)
+		}
+	}
+
 	ann.write(wire.Frame{Code: server.GameNamespace, Body: []byte("?")})
 	if log := control("log?kind=fault&wait=10000", ""); !strings.Contains(log, `"player":"ann"`) {
 		t.Error(log)

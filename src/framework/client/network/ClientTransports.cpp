@@ -16,6 +16,8 @@ ProtocolConn::Events Client::EventsFor(ProtocolType type)
                     Later(type, attempt, [this, type] {
                         LogTools::Info("[ SOCKET ] {0}: Connect success", type);
                         PP = 0;
+                        if (type == ProtocolType::Safe)
+                            oldestPing = 0; // its pong went with the last line
                         Conn(type)->since = LocalTimestamp();
                         OnConnConnect(*Conn(type));
                     });

@@ -14,6 +14,11 @@ bool Namespace::NeedConnect() const
     return needConnect;
 }
 
+bool Namespace::HasSession() const
+{
+    return hasSession && IsConnected() && client.IsConnected();
+}
+
 Namespace& Namespace::Of(uint8_t number)
 {
     if (number == 0)
@@ -102,7 +107,8 @@ void Namespace::End()
 {
     state = ConnectionState::Disconnected;
     needConnect = needConnect && isVital;
-    patience.OnFailed(client.LocalTimestamp());
+    if (needConnect) // else its owner has left
+        patience.OnFailed(client.LocalTimestamp());
 }
 
 void Namespace::AskAgain(int64_t now)
@@ -148,7 +154,7 @@ void Namespace::OnAuthSuccess()
 void Namespace::Disconnect()
 {
     Leave();
-    hasSession = false; // its owner knows, those below it do not
+    isEndOwed = false; // its owner knows, those below it do not
     EndSession();
     for (Namespace* ns : Tree())
     {
@@ -163,7 +169,7 @@ void Namespace::Leave()
     {
         std::lock_guard lock(client.tree);
         state = ConnectionState::Disconnecting;
-        hasSession = std::exchange(needConnect, false) || hasSession; // who waits for one hears of it too
+        isEndOwed = std::exchange(needConnect, false) || isEndOwed; // who waits for one hears of it too
         isLeaving = true;
         leaves++;
     }
@@ -174,6 +180,7 @@ void Namespace::Leave()
 
 void Namespace::EndSession()
 {
+    hasSession = false;
     std::vector<int32_t> calls;
     {
         std::lock_guard lock(client.tree);
@@ -183,7 +190,7 @@ void Namespace::EndSession()
     }
     for (const int32_t id : calls)
         FailUnconnected(Take(id), NeedSync::Yes);
-    if (hasSession.exchange(false))
+    if (isEndOwed.exchange(false))
         Tell([](NamespaceListener& owner) { owner.OnSessionEnd(); });
     for (Namespace* child : Children())
         child->EndSession();

@@ -40,6 +40,9 @@ public:
 
     ConnectionState State() const { return state; }
     bool IsConnected() const { return State() == ConnectionState::Connected; }
+    // From the moment in which its owner hears that it begins. After a cut IsConnected may still tell of the
+    // old line.
+    bool HasSession() const;
     // Whether its owner wants it connected.
     bool NeedConnect() const;
 
@@ -138,7 +141,8 @@ private:
     std::atomic<CompressType> compress = CompressType::None;
     std::atomic<ConnectionState> state = ConnectionState::Disconnected; // changed with the lock
     std::atomic<uint32_t> leaves = 0;                                   // how often Disconnect was called
-    std::atomic<bool> hasSession = false;                               // its owner knows of one
+    std::atomic<bool> hasSession = false;
+    std::atomic<bool> isEndOwed = false; // its owner must hear of an end before the next session
 
     // Guarded by the client's lock of the tree.
     std::map<uint8_t, std::unique_ptr<Namespace>> nss;

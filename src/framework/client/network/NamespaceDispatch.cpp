@@ -102,8 +102,9 @@ void Namespace::OnConnected(Arrival arrival)
         return;
     if (IsConnected() && !IsAwaited())
     {
-        if (hasSession.exchange(true))
+        if (isEndOwed.exchange(true))
             Tell([](NamespaceListener& owner) { owner.OnSessionEnd(); });
+        hasSession = true;
         Tell([](NamespaceListener& owner) { owner.OnSessionBegin(); });
     }
     const bool isBack = arrival.state == ConnectionState::Reconnecting;
@@ -132,7 +133,7 @@ void Namespace::DispatchSync(const NsData& packet, Arrival arrival)
             break;
         if (arrival.leaves != leaves)
             return;
-        hasSession = true; // the owner may put things up again on what he hears
+        isEndOwed = true; // the owner may put things up again on what he hears
         return OnEvent(packet);
     default:
         break;

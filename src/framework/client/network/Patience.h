@@ -1,34 +1,50 @@
 #pragma once
 
+#include "engine/base/maths/Random.h"
+
 #include <algorithm>
 #include <cstdint>
 
 namespace Qel::Corvane::Network {
 
 // When to ask a server again that has refused or ended something, or left it unanswered: ever more seldom,
-// until it has gone well for a while. All times are milliseconds.
+// until it has gone well for a minute. Chance makes the pauses up to half as long again, or all clients would
+// come back to a server in the same moment. All times are milliseconds.
 class Patience
 {
 public:
-    void OnAsked(int64_t now, int64_t timeout) { end = now + timeout + Wait(); }
-    void OnFailed(int64_t now)
+    void OnAsked(int64_t now, int64_t timeout)
     {
-        constexpr int64_t longEnough = 60000;
-        if (now - end > longEnough)
-            failures = 0;
-        end = now + Wait();
+        CalmDown(now);
+        quiet = now + timeout;
+        end = quiet + Pause();
+    }
+    // Gives the pause in seconds, for a timer.
+    double OnFailed(int64_t now)
+    {
+        CalmDown(now);
+        quiet = end = now + Pause();
         failures++;
+        return double(end - now) / 1000;
     }
     bool IsOver(int64_t now) const { return now >= end; }
 
 private:
-    int64_t Wait() const
+    void CalmDown(int64_t now)
     {
-        constexpr int64_t firstWait = 1000;
+        constexpr int64_t longEnough = 60000;
+        if (now - quiet > longEnough)
+            failures = 0;
+    }
+    int64_t Pause() const
+    {
+        constexpr int32_t firstPause = 1000;
         constexpr int mostDoublings = 5;
-        return firstWait << std::min(failures, mostDoublings);
+        const int32_t pause = firstPause << std::min(failures, mostDoublings);
+        return pause + Random::Range(0, pause / 2);
     }
 
+    int64_t quiet = 0; // from then on no news is good news
     int64_t end = 0;
     int failures = 0;
 };

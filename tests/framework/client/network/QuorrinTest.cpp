@@ -185,7 +185,7 @@ TEST(Quorrin, ASessionEndsWithAllBelowItAndBeginsWithEachConfirmation)
             server.Control("push?namespace=120&event=2", "[1]");
             ASSERT_TRUE(player.Until([&] { return !player.channel.Events().empty(); }));
         }
-        player.now += 2000;
+        player.now += 3000;
         player.client.AskAgain();
         expectNext(isTold ? "end begin " : "begin ");
     }
@@ -264,6 +264,19 @@ TEST(Quorrin, IgnoresASecondOpenAndAnAbsurdTime)
     server.Control("raw", MessageWriter::Frame(32, CompressType::None, std::string(7, 0) + "\x80"));
     EXPECT_TRUE(player.Until([&] { return sent("Pong") == 3; }));
     EXPECT_EQ(player.client.DiffTimestamp, difference);
+}
+
+TEST(Quorrin, ThePingOfALostLineSaysNothingOfTheServersClock)
+{
+    StandIn server;
+    TestPlayer player;
+    server.Control("ignore?code=24&count=1");
+    player.client.Connect(server.Url("game"));
+    ASSERT_TRUE(player.Until([&] { return !server.Log("kind=ignored").empty(); }));
+    server.Control("cut");
+    player.now += 1000000;
+    ASSERT_TRUE(player.Until([&] { return player.client.DiffTimestamp != 0; }));
+    EXPECT_NEAR(double(player.client.ServerTimestamp()), double(Clock::UnixMilliseconds()), 100000);
 }
 
 // The line is cut, cut within a frame, and the server killed and started again, each time amid requests.

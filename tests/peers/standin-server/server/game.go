@@ -115,7 +115,7 @@ func (s *Server) open(l *Link, id string) {
 	if c.Link != nil {
 		c.Link.wire.Close()
 	}
-	c.Link, c.ready, c.out = l, false, nil
+	c.Link, c.ready, c.out, c.late = l, false, nil, nil
 	l.Player = c.Player
 	l.send(wire.Frame{Code: code, Body: []byte(c.ID)})
 	s.Note(l, "session", map[string]any{"resumed": code == GameReopen})

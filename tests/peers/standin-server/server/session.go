@@ -16,6 +16,13 @@ type Session struct {
 	Link  *Link `json:"-"` // nil while the client is away
 	ready bool  // the application has come over this link
 	out   []wire.Packet
+	late  []latePacket // in the order in which they came
+}
+
+// latePacket is one that a test lets wait.
+type latePacket struct {
+	wire.Packet
+	due time.Time
 }
 
 // packAbove is the size from which this server packs what it sends.
@@ -49,24 +56,38 @@ func (s *Server) IsBusy(c *Session) bool {
 	return s.Rules.match("busy", c.Link, anyCode) != nil
 }
 
-// receive handles one packet of a client, late when a test wants that.
+// receive handles one packet of a client, late when a test wants that. Then all that follows it waits too, as
+// nothing overtakes on a line.
 func (s *Server) receive(c *Session, p wire.Packet) error {
 	rule := s.Rules.matchRequest("slow", c.Link, p.Namespace(), requestCode(p))
-	if rule == nil {
+	if rule == nil && len(c.late) == 0 {
 		return s.dispatch(c, p)
 	}
+	due := time.Now()
+	if rule != nil {
+		due = due.Add(rule.delay)
+	}
+	if c.late = append(c.late, latePacket{p, due}); len(c.late) == 1 {
+		s.waitForLate(c)
+	}
+	return nil
+}
+
+func (s *Server) waitForLate(c *Session) {
 	link := c.Link
-	time.AfterFunc(rule.delay, func() {
+	time.AfterFunc(time.Until(c.late[0].due), func() {
 		s.Do(func() {
-			if c.Link != link {
+			if s.sessionOf(link) != c {
 				return
 			}
-			if err := s.dispatch(c, p); err != nil {
+			if err := s.dispatch(c, c.late[0].Packet); err != nil {
 				s.Note(link, "fault", map[string]any{"text": err.Error()})
+			}
+			if c.late = c.late[1:]; len(c.late) > 0 {
+				s.waitForLate(c)
 			}
 		})
 	})
-	return nil
 }
 
 // requestCode is what rules know a packet by.

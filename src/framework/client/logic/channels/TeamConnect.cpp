@@ -17,10 +17,10 @@ bool IsMaster()
     return own && own->Master;
 }
 
-// Waits while the team's namespace is on its way.
+// Waits while the team's session is on its way: that begins with what the player was before.
 void InTeam(const std::string& name, std::function<void()> deed)
 {
-    if (TeamConnect::IsConnected())
+    if (TeamConnect::Listener().HasSession())
         deed();
     else if (TeamConnect::Running())
         TeamState::Get().waiting[name] = std::move(deed);
