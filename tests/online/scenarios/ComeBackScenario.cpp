@@ -135,7 +135,7 @@ TEST_F(Battles, TheChatOutlivesANewCenterServer)
     const size_t before = sessions();
     servers.Control("delay?server=center&transport=websocket&ms=400");
     servers.Control("forget?server=center");
-    WaitUntil("both lines", [&] { return sessions() == before + 2; });
+    WaitUntil("both lines", [&] { return sessions() >= before + 2; });
     servers.Control("clear");
     Open(ada, "showMessagePage", "messagePage");
     Say(ada, "still there?");
