@@ -38,7 +38,7 @@ const Line requests[] = {
     {[](Done done) { InfoConnect::Friends(done); }, "0.connectId", "the connectId"},
     {[](Done done) { InfoConnect::InvitedFriends(done); }, "0.connectId", "the connectId"},
     {[](Done done) { InfoConnect::AdRequest(7, done); }, "brand", "the brand"},
-    {[](Done done) { InfoConnect::AdResponse(7, done); }, "", "true"},
+    {[](Done done) { InfoConnect::AdResponse(7, done); }, "", "false"},
     {[](Done done) { InfoConnect::ReceiveReward(7, done); }, "gold", "100"},
     {[](Done done) { InfoConnect::ScienceUp(7, done); }, "", "true"},
     {[](Done done) { InfoConnect::ShopProps("a", done); }, "0.info.type", "the type"},

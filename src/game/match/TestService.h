@@ -68,6 +68,8 @@ public:
     // Makes the players and builds, and starts the rules. The map must be set and its roads loaded.
     void Ready();
     Status GetStatus() const { return status; }
+    // The end follows within a round of the rules.
+    bool IsDecided() const { return IsLost() || otherPlayerNumber == 0; }
 
     // Sends a share of the garrison, for whoever holds it; without a route, on the shortest one.
     void Move(std::string_view source, std::string_view target, float share, std::vector<Vec2i> route = {});
@@ -166,6 +168,7 @@ private:
     void StepBuild(BuildPtr build);
     void StepUnit(UnitPtr unit);
     void StepBuffs();
+    bool IsLost() const;
     bool CheckEnd();
     void PassThrough(const UnitPtr& unit);
     void MarchOn(const std::vector<Vec2i>& plan, const BuildPtr& captured);

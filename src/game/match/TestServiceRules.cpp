@@ -153,18 +153,22 @@ void TestService::StepBuffs()
     });
 }
 
+bool TestService::IsLost() const
+{
+    const bool timedOut = map->TimeOut >= 1 && Now() - startTime > float(map->TimeOut);
+    const bool baseLost = player->baseBuild && player->baseBuild->GetIdentity() != localId;
+    return timedOut || baseLost || !player->live;
+}
+
 bool TestService::CheckEnd()
 {
-    const float seconds = Now() - startTime;
-    const bool timedOut = map->TimeOut >= 1 && seconds > float(map->TimeOut);
-    const bool baseLost = player->baseBuild && player->baseBuild->GetIdentity() != localId;
-    const bool lost = timedOut || baseLost || !player->live;
-    if (!lost && otherPlayerNumber > 0)
+    if (!IsDecided())
         return false;
     // First, so that a profile that fails is not asked again in every frame.
     status = Status::End;
     if (endCb)
-        endCb.Call(lost ? SingleService::Lose(*map) : SingleService::single()->Win(*map, int32_t(seconds)));
+        endCb.Call(IsLost() ? SingleService::Lose(*map)
+                            : SingleService::single()->Win(*map, int32_t(Now() - startTime)));
     return true;
 }
 

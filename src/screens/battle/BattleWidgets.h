@@ -26,12 +26,14 @@ private:
 
 // Keeps the build menu, whose parent is pinned to a building, on the screen and nearer to that building than
 // to any other. It hangs from the ring round the building. Where there is no room, it stands on the
-// building's plate, with the changes to the left and right of that.
+// building's plate, with the changes to the left and right of that. It never jumps away from a press: it
+// chooses its side when it opens, and again only when the view moves.
 class MenuPlace final : public Component
 {
 public:
     static const FieldTable& Fields();
 
+    void OnEnable() override { chosenFor = Extent().low; }
     void OnLateUpdate() override;
 
 private:
@@ -41,6 +43,9 @@ private:
     float above = 0;
     float changesHigh = 0;
     float changesLow = 0;
+
+    Vec2f chosenFor; // the place where it would hang; endless before a choice
+    bool hangs = false;
 };
 
 // Gives its box the screen without the margins. Screens wider than the canvas keep more free at the sides,

@@ -149,7 +149,7 @@ void HandleComponent::OnPlayerChange(const Json& self)
     KeepClock();
     Set("selfInfo", self);
     // One choice at a time: the cards must not change under the pointer, and no level may go without one.
-    if (cardsOwed > 0 && !state["selectCardShow"].ToBool())
+    if (cardsOwed > 0 && !state["selectCardShow"].ToBool() && !Qel::TestService::single()->IsDecided())
         OfferCards();
 }
 

@@ -171,8 +171,9 @@ void CommonComponent::OnAdShown(bool isEarned)
     if (!cb)
         return;
     WaitEnd();
+    // Whatever the server says: the request for the reward, which follows, tells a refusal.
     if (isEarned)
-        CoreConnect::AdResponse(adPlane, requests.Read<bool>(cb, [cb] { cb(false); }));
+        CoreConnect::AdResponse(adPlane, requests.Read<bool>([cb](bool) { cb(true); }, [cb] { cb(false); }));
     else
         cb(false);
 }

@@ -36,6 +36,8 @@ public:
     bool Save();
     // The ways over blocks with the key "Road" from a site to the next sites and dead ends.
     MapFile::CellLists FindPath(Vec2i start) const;
+    // The marks that the last export has left on edges of areas. The files are right all the same.
+    bool HasErr() const { return errBody && errBody->ChildCount() > 0; }
     void ClearErr();
 
     void MakeBoundary();

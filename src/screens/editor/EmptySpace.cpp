@@ -274,7 +274,10 @@ void EmptySpace::Export()
     const bool isSaved = Terrain->Save();
     if (isSaved && !Terrain->local)
         return;
-    Tell(!isSaved ? "editorNotSaved" : Terrain->subList.empty() ? "editorSaved" : "editorSavedUnmerged");
+    if (!isSaved)
+        return Tell("editorNotSaved");
+    Tell(Format("editorSaved{0}{1}", Terrain->subList.empty() ? "" : "Unmerged",
+                Terrain->HasErr() ? "OpenEdges" : ""));
 }
 
 void EmptySpace::Tell(std::string_view text)

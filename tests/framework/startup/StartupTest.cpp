@@ -83,8 +83,8 @@ TEST(Startup, AStoredTokenSignsInAndIsForgottenAtTheLogout)
         program.Ask(SystemEvent::Ids().Logout);
         program.RunUntilTold("LogoutSuccess ");
         program.RunUntil([] { return Credentials::Get("userToken").empty(); });
-        return Format("{0}| kept {1}, told the log {2} times", program.TakeTold(), isKept,
-                      program.log.Count(servers.Token()));
+        return Format("{0}| kept {1}, told the log {2} times, and {3} addresses", program.TakeTold(), isKept,
+                      program.log.Count(servers.Token()), program.log.Count("auto:127.0.0.1->"));
     };
     // The steps may overtake each other, but not the end.
     const std::string told = Play(play);
@@ -92,7 +92,7 @@ TEST(Startup, AStoredTokenSignsInAndIsForgottenAtTheLogout)
         EXPECT_THAT(told.substr(0, told.find("flowFinish")), testing::HasSubstr(step));
     EXPECT_THAT(
         told, MatchesRegex("\\[ \\] 0 socialInit 1 .*flowFinish 5 authConnect AutoLogin LoginSuccess:player "
-                           "NoNeedReal LogoutSuccess \\| kept True, told the log 0 times"));
+                           "NoNeedReal LogoutSuccess \\| kept True, told the log 0 times, and 2 addresses"));
 }
 
 TEST(Startup, DownloadsNewerContentBeforeItIsReady)

@@ -264,6 +264,28 @@ TEST(SinglePage, ALevelThatComesDuringAChoiceGivesItsCardAfterwards)
     });
 }
 
+TEST(SinglePage, ADecidedBattleOffersNoCardAndGoesOnNoMore)
+{
+    PlayFresh([] {
+        PlayedBattle game;
+        game.Enter();
+        game.Use("showSetting");
+        EXPECT_TRUE(game.Shows("The battle goes on"));
+        game.Draw("battle-settings");
+
+        Qel::TestService& match = game.Match();
+        match.player->AddExp(match.player->expList[0] - 1);
+        game.Site(keep).BattleProp.Health = 500;
+        match.MoveOwn("-10,-2", "9,3", 1);
+        match.Reach(match.uList.back(), match.BuildAt(enemyKeep));
+        EXPECT_EQ(match.player->level, 1);
+        EXPECT_FALSE(game.Hud()["selectCardShow"].ToBool());
+        game.Play(0.5);
+        EXPECT_TRUE(game.Shows("Victory"));
+        EXPECT_FALSE(game.Shows("The battle goes on"));
+    });
+}
+
 TEST(SinglePage, EveryCardsTextFitsOnIt)
 {
     PlayFresh([] {
@@ -369,6 +391,29 @@ TEST(SinglePage, TheMenuHangsOverNoSkill)
         const float skills = game.PlaceOfControl("skillDrag").value_or(Vec2f()).y;
         for (int choice = 0; choice < 3; choice++)
             EXPECT_GT(game.PlaceOfControl("menuAction", choice).value_or(Vec2f()).y, skills + 85) << choice;
+    });
+}
+
+TEST(SinglePage, TheMenuStaysUnderThePressWhenCardsCome)
+{
+    PlayFresh([] {
+        PlayedBattle game;
+        game.Enter();
+        Capture(game, south);
+        if (game.Hud()["selectCardShow"].ToBool())
+            game.Use("showSelectCard");
+        const Vec2f aboveTheCards = {380, 260};
+        game.Drag({640, 360}, Vec2f{640, 360} + aboveTheCards - game.PlaceOfCell(south));
+        game.Play(1);
+        ASSERT_LT(Length(game.PlaceOfCell(south) - aboveTheCards), 60);
+        ASSERT_TRUE(game.map.Tap(south));
+        game.Wait(2);
+        const auto before = game.PlaceOfControl("menuAction");
+        ASSERT_TRUE(before);
+        GainLevel(game);
+        ASSERT_TRUE(game.Hud()["selectCardShow"].ToBool());
+        EXPECT_LT(Length(game.PlaceOfControl("menuAction").value_or(Vec2f()) - *before), 1);
+        game.Draw("battle-menu-cards");
     });
 }
 

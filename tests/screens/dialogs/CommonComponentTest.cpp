@@ -113,7 +113,8 @@ TEST(CommonComponent, SettingsTakeEffectAtOnce)
         DialogsGame game;
         game.Raise("showSetting");
         game.Draw("settings");
-        EXPECT_THAT(game.Texts(), AllOf(HasSubstr("|Quit game|"), Not(HasSubstr("Sign out"))));
+        EXPECT_THAT(game.Texts(), AllOf(HasSubstr("|Quit game|"), Not(HasSubstr("Sign out")),
+                                        Not(HasSubstr("The battle goes on"))));
         game.Use("changeAll");
         EXPECT_NEAR(Game::single->GetALLVolume(), 50, 1);
         game.Use("changeFrameRate");
@@ -322,7 +323,7 @@ TEST(CommonComponent, AnAdEndsInOneAnswerAndNoSpinner)
             EXPECT_FALSE(game.common->State()["isWaiting"].ToBool());
             return answers;
         };
-        EXPECT_EQ(watch(true, [] {}), "True");
+        EXPECT_EQ(watch(true, [] {}), "True") << "though the stand-in says no";
         EXPECT_EQ(watch(false, [] {}), "False");
         EXPECT_THAT(game.Texts(), HasSubstr("No advertisement was shown to its end"));
         EXPECT_EQ(watch(true, [] { ::game::Corvane::InfoConnect::Instance().Disconnect(); }), "False");

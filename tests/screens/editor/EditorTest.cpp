@@ -271,6 +271,9 @@ TEST(Editor, RoadsForkAndPlaceholdersHaveNoPiece)
                                          ElementsAre(Vec2i{0, 0}, Vec2i{0, 1}, Vec2i{-1, 2})));
         EXPECT_THAT(author.map->FindPath({9, 9}), IsEmpty());
         EXPECT_THAT(Author::Exported("a1"), Contains(ElementsAre(9, 9)));
+        author.Press(Key::F5);
+        EXPECT_TRUE(author.Shows("written. Red cones mark open edges"));
+        author.Draw("editor-cones");
     });
 }
 

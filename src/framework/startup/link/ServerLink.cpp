@@ -60,13 +60,6 @@ std::string HostOf(const std::string& address)
     return uri ? uri->host : "";
 }
 
-// Keeps the host's address. If the service gives none, each connection asks again.
-Task<> Resolve(std::string host)
-{
-    const std::optional<Uri> address = co_await AddressService::GetAddress(host);
-    Log::Info("auto:{0}->{1}", host, address ? address->text : "");
-}
-
 Task<> ConnectFirst()
 {
     Client::DefaultSettings();
@@ -77,10 +70,17 @@ Task<> ConnectFirst()
         const std::string game = HostOf(settings->GameServerAddress);
         const std::string center = HostOf(settings->CenterServerAddress);
         constexpr double patience = 3;
-        std::vector<Task<>> asked = {Resolve(game)};
+        std::vector asked = {AddressService::GetAddress(game)};
         if (center != game)
-            asked.push_back(Resolve(center));
+            asked.push_back(AddressService::GetAddress(center));
         co_await Tasks::WithLimit(Tasks::All(std::move(asked)), patience).Ended();
+        for (const std::string& host : {game, center})
+        {
+            // If the service gave none, each connection asks again.
+            std::optional<Uri> address;
+            ServerAddresses::Get().Find(host, address);
+            Log::Info("auto:{0}->{1}", host, address ? address->text : "");
+        }
     }
     if (!Client::Connect())
         FailConnect();

@@ -52,7 +52,10 @@ Task<bool> ChangeScene(std::string scene, Json param)
         Localization::Instance().Update();
     }
     Tell(ids.LoadedScene);
-    Log::Info("{0} load scene{1}", bundles.empty() ? "empty" : "list", scene);
+    if (bundles.empty())
+        Log::Info("empty load scene{0}", scene);
+    else
+        Log::Info("list load scene{0}:{1}", scene, bundle ? bundle->Source() : "");
     Log::Info("{0}->{1}", scene, bundle != nullptr);
     co_return co_await LoadScene(scene, bundle);
 }

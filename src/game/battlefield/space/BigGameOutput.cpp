@@ -56,7 +56,7 @@ void BigGameService::CreateBuild(const std::shared_ptr<Build>& build)
     GridInfo* info = Get(build->GetPosition());
     if (!info)
         return;
-    LogTools::Info("createBuild:{0}:{1}", build->Object(), info->offset);
+    LogTools::Info("createBuild:{0}:{1}", info->ToString(), info->offset);
     if (info->buildElement)
         return LogTools::Error("[BigGameService] Id->{0} {1} CreateBuild is exist", build->NodeProp.Id,
                                info->offset);

@@ -75,10 +75,14 @@ void Render::OnSwitchLevel(uint8_t newLevel)
 {
     if (std::exchange(level, newLevel) != newLevel)
         currentCenter.clear();
-    if (level == preLevel)
-        preLevel = 0;
     LogTools::Info("[ Render ] on change level{0}:{1}{2}:{3}", level, LevelBlock(), currentPosition,
                    currentSize);
+    if (level == preLevel)
+    {
+        preLevel = 0;
+        LogTools::Info("[ Render ] switch level::{0}:{1}{2}:{3}", level, LevelBlock(), currentPosition,
+                       currentSize);
+    }
     RunGuarded("view window", [this] { WatchWindow(); });
     if (Notice)
         Notice->OnSwitchLevel(newLevel);

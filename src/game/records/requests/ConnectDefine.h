@@ -17,8 +17,8 @@ namespace project::core {
 // One of the game's own namespaces of the server. It sends typed requests, decodes the first value of each
 // answer and push, and writes the traffic to the data log. Main thread.
 //
-// An error, a time-out or an empty answer also raises ConnectManager::OnError. An answer that does not fit
-// and a request that is lost are only logged.
+// An error, a time-out or an empty answer also raises ConnectManager::OnError, unless the reply takes the
+// error. An answer that does not fit is only logged, and a request that is lost only fails.
 class ConnectDefine : public Qel::Corvane::Logic::Channel
 {
 public:

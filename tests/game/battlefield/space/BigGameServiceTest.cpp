@@ -135,6 +135,7 @@ TEST_F(BigGameServiceTest, Lookups)
 
     const auto build = battle.MakeBuild(1, "fort", road[0]);
     scene.CreateBuild(build);
+    EXPECT_EQ(log.Count("createBuild:info: "), 1u);
     for (const Value& id : {Value(road[0]), MapData::PositionInt::Object(build->MapProp.Position),
                             Value(ValueArray{road[0].x, road[0].y})})
     {

@@ -1,5 +1,9 @@
 #include "game/mapdata/blocks/Render.h"
 
+#include "engine/base/Log.h"
+#include "framework/core/LogTools.h"
+#include "tests/support/TestAssets.h"
+
 #include <gmock/gmock.h>
 
 #include <random>
@@ -82,6 +86,9 @@ TEST(Render, KeepsExactlyTheBlocksUnderItRegistered)
 
 TEST(Render, AWindowWaitsForTheServersSwitch)
 {
+    const TestAssets assets({{"logsettings", AssetKind::Settings, R"({"info": true})"}});
+    LogTools::LoadSettings();
+    const Log::Capture log;
     Window window;
     window.ListenerNode({10, 10}, 4, 4);
     EXPECT_THAT(window.registered, ElementsAre());
@@ -94,6 +101,7 @@ TEST(Render, AWindowWaitsForTheServersSwitch)
     EXPECT_THAT(window.registered, ElementsAre()) << "of the new level";
     window.OnSwitchLevel(2);
     EXPECT_THAT(std::exchange(window.registered, {}), ElementsAre(Vec2i{60, 20}));
+    EXPECT_EQ(log.Count("[ Render ] switch level::2:(20, 20)(50, 10):(4, 4)"), 1u);
 
     window.OnReady(true);
     EXPECT_FALSE(window.ContainLevel(0xffff));
