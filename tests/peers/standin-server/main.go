@@ -130,10 +130,7 @@ func main() {
 		err = s.hub.Open()
 	}
 	if err == nil && *battles != "" {
-		var text []byte
-		if text, err = os.ReadFile(*battles); err == nil {
-			err = s.battles.Read(text)
-		}
+		err = s.battles.Load(*battles)
 	}
 	if err != nil {
 		log.Fatal(err)

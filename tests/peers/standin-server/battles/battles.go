@@ -6,6 +6,7 @@ import (
 	"encoding/json"
 	"fmt"
 	"log"
+	"os"
 	"time"
 
 	"../hub"
@@ -106,14 +107,23 @@ func New(s *server.Server, maps *maps.Channel, teams *places.TeamChannel, hub *h
 	b := &Channel{Server: s, maps: maps, teams: teams, hub: hub,
 		seats: map[string]*battle{}, seeking: map[int64]string{}, rounds: -1}
 	hub.InBattle = func(player string) bool { return b.seats[player] != nil && !b.seats[player].began.IsZero() }
-	if err := b.Read(ownBattles); err != nil {
+	if err := b.read(ownBattles); err != nil {
 		log.Fatal("battles.json: ", err)
 	}
 	return b
 }
 
-// Read takes the battles from a text in the form of battles.json. A side falls with its build of the key "base".
-func (b *Channel) Read(text []byte) error {
+// Load puts other battles in the place of the own ones.
+func (b *Channel) Load(file string) error {
+	text, err := os.ReadFile(file)
+	if err == nil {
+		err = b.read(text)
+	}
+	return err
+}
+
+// read takes the form of battles.json. A side falls with its build of the key "base".
+func (b *Channel) read(text []byte) error {
 	var file struct {
 		Builds, Units map[string]maps.Blueprint
 		Battles       []battlePlan

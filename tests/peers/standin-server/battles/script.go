@@ -167,8 +167,8 @@ func (b *Channel) onDeleted(f *battle, o *maps.Object) {
 	switch {
 	case f.place.Stopped:
 	case isWave(o):
-		killer := int64(0)
-		if by := f.place.Striker(o.Field("injuryData")); by != nil {
+		killer := int64(0) // for one who is gone too
+		if by := f.place.Object(maps.Striker(o.Field("injuryData"))); by != nil {
 			killer = by.Number("user")
 		}
 		f.kills[killer]++

@@ -182,7 +182,9 @@ func (g *Map) isLate(changes []any) bool {
 	for _, item := range changes {
 		change := must(wire.Checked(item, "a change", "text number any number"))
 		if change.Text(0) == "injuryData" {
-			return g.Striker(change[2]) == nil
+			kind, id := Striker(change[2])
+			striker := g.Object(kind, id)
+			return g.buried[objectName(kind, id)] || striker != nil && striker.dying
 		}
 	}
 	return false

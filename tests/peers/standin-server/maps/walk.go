@@ -243,15 +243,13 @@ func (g *Map) strike(o *Object, direct int64, at wire.Cell, targets ...*Object) 
 	return g.queue([]any{o.Kind, o.id}, attackTask, wire.Encode([]any{}), params)
 }
 
-// Striker gives who has dealt a blow, by the field "injuryData" of whom it hit; nil when he has fallen meanwhile.
-func (g *Map) Striker(injury any) *Object {
+// Striker names the object that has dealt a blow, by the field "injuryData" of whom it hit.
+func Striker(injury any) (kind int64, id any) {
 	if packed, isPacked := injury.([]byte); isPacked {
 		injury, _ = wire.Decode(packed)
 	}
 	if hit, err := wire.Checked(injury, "an injury", "number any number"); err == nil {
-		if o := g.Object(hit.Number(0), hit[1]); o != nil && !o.dying {
-			return o
-		}
+		return hit.Number(0), hit[1]
 	}
-	return nil
+	return 0, nil
 }
