@@ -4,7 +4,7 @@
 #include "engine/base/Lifetime.h"
 #include "engine/base/calls/Signal.h"
 #include "framework/startup/link/Insist.h"
-#include "game/records/requests/Reply.h"
+#include "game/records/requests/InfoConnect.h"
 
 #include <limits>
 #include <map>
@@ -22,6 +22,7 @@ class PanelRequests
 {
 public:
     using Action = std::function<void()>;
+    using Connect = project::core::ConnectDefine;
     template <class T>
     using Reply = project::core::Reply<T>;
 
@@ -36,17 +37,19 @@ public:
     }
 
     // For a question on whose answer an open view rests: it is asked until it is answered, or a newer one of
-    // that name is.
+    // that name is. It goes to the namespace that is named.
     template <class T>
     void Insist(const std::string& name, std::function<void(const Reply<T>&)> ask,
-                std::function<void(const T&)> done)
+                std::function<void(const T&)> done,
+                const Connect& connect = game::Corvane::InfoConnect::Instance())
     {
         Lifetime& asking = questions[name];
         asking.Renew();
         const std::function<void(const T&)> answered = life.Guard(std::move(done));
-        Qel::Project::Insist(asking, [ask = std::move(ask), answered](const Qel::Project::NoAnswer& again) {
+        const auto askOnce = [ask = std::move(ask), answered](const Qel::Project::NoAnswer& again) {
             ask({answered, again});
-        });
+        };
+        Qel::Project::Insist(asking, connect, askOnce, Qel::Project::Refusals::Told);
     }
 
     // For a view that opens with its answer: true until the player clicks again. It must not cover what he

@@ -1,5 +1,6 @@
 #include "game/records/Global.h"
 
+#include "engine/run/Tasks.h"
 #include "engine/tree/ProcessWide.h"
 #include "framework/client/Client.h"
 #include "framework/client/logic/ConnectManager.h"
@@ -59,14 +60,24 @@ void OnError(const std::string& message)
     ProjectUpdate::Get().Send(message == "timeout" ? ids.CorvaneTimeout : ids.CorvaneError, message);
 }
 
+// All that shows a player holds his record, so what is new goes into it.
+Json Renewed(const Json& held, const Json& profile)
+{
+    if (!held.IsObject())
+        return profile;
+    for (size_t i = 0; i < profile.Count(); i++)
+        held.Set(profile.NameAt(i), profile.At(i));
+    return held;
+}
+
 // Until it is there, or nobody knows the player any more.
-Task<> LoadProfile(const PlayerPtr& player)
+Task<> AskForProfile(const PlayerPtr& player)
 {
     auto& [connections, asked, life] = ProcessWide<ClientHooks>::Get();
     if (const auto found = asked.find(player); found != asked.end())
         return found->second.GetTask();
     const Task<> loading = asked[player].GetTask();
-    Project::Insist(life, [&asked, &life, weak = std::weak_ptr(player)](const Project::NoAnswer& again) {
+    const auto ask = [&asked, &life, weak = std::weak_ptr(player)](const Project::NoAnswer& again) {
         const PlayerPtr wanted = weak.lock();
         if (!wanted)
             return asked.extract(weak).mapped().Finish();
@@ -74,21 +85,33 @@ Task<> LoadProfile(const PlayerPtr& player)
             if (ConnectManager::IsDebug()) // it is personal data
                 LogTools::Info("Init User:{0}", profile);
             const TaskSource<> loading = asked.extract(wanted).mapped();
-            RunGuarded("player profile", [&] { wanted->Inited(profile); });
+            RunGuarded("player profile", [&] { wanted->Inited(Renewed(wanted->Instance(), profile)); });
             loading.Finish();
         };
         InfoConnect::Other(wanted->UserId(), {life.Guard(loaded), again});
-    });
+    };
+    Project::Insist(life, InfoConnect::Instance(), ask);
     return loading;
+}
+
+// Nobody waits longer for a name: until it comes the player has none.
+Task<> LoadProfile(const Lifetime& /*owner*/, PlayerPtr player)
+{
+    constexpr double patience = 3;
+    const Task<> asked = AskForProfile(player);
+    co_await Tasks::WithLimit(asked, patience).Ended();
+    if (!asked.IsDone())
+        player->Inited(Renewed(player->Instance(), Json::Object({{"userId", player->UserId()}})));
 }
 
 void AddClientHooks()
 {
-    auto& hooks = ProcessWide<ClientHooks>::Get().connections;
+    auto& [hooks, asked, life] = ProcessWide<ClientHooks>::Get();
     hooks.clear();
+    const auto load = [&life](const PlayerPtr& player) { return LoadProfile(life, player); };
     hooks.push_back(
-        ConnectManager::OnPlayerInit().Add([](PlayerPtr player) { LoadProfile(player).Detach(); }));
-    hooks.push_back(ConnectManager::OnPlayerInitTask().Add(LoadProfile));
+        ConnectManager::OnPlayerInit().Add([load](const PlayerPtr& player) { load(player).Detach(); }));
+    hooks.push_back(ConnectManager::OnPlayerInitTask().Add(load));
     hooks.push_back(ConnectManager::OnTeamChangeInfo().Add(
         [](const Value& team) { return Define::Parse(TeamData::fields(), team); }));
     hooks.push_back(ConnectManager::OnTeamChangeInfoPlayer().Add([](TeamPlayerPtr member, const Value& info) {

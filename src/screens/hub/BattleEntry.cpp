@@ -67,7 +67,7 @@ void StoreBattleKind(int32_t mode)
 bool BattleEntry::AreServersReady()
 {
     const CenterManager& session = CenterManager::single();
-    return game::Corvane::InfoConnect::Instance().IsConnected() && MapConnect::Instance().IsConnected() &&
+    return game::Corvane::InfoConnect::Instance().HasSession() && MapConnect::Instance().HasSession() &&
            session.AccountExecutor && session.Account;
 }
 
@@ -104,7 +104,7 @@ void BattleEntry::OnServerReady()
         return;
     if (State()["rivalSince"].ToInt() > 0)
         SeekRival(soughtMap);
-    requests.Insist<Json>("current", AskCurrent, [this](const Json& current) {
+    const auto follow = [this](const Json& current) {
         const KnownBattles& known = Known();
         const std::string running = current["sub"]["mapNoId"].ToText();
         if (running.empty() && known.entered != known.givenUp)
@@ -114,7 +114,8 @@ void BattleEntry::OnServerReady()
         }
         else if (running != known.givenUp)
             Enter(current["sub"]);
-    });
+    };
+    requests.Insist<Json>("current", AskCurrent, follow, MapConnect::Instance());
 }
 
 void BattleEntry::TellNews()

@@ -50,17 +50,19 @@ void HubPanel::SetBadge(const std::string& key, int32_t count) const
         hub.Guide->SetBadge(key, count);
 }
 
-void HubPanel::LoadPage(const Json& list, std::function<void(const project::core::Reply<JsonArray>&)> ask)
+void HubPanel::LoadPage(const Json& list, std::function<void(const project::core::Reply<JsonArray>&)> ask,
+                        const PanelRequests::Connect& connect)
 {
     using project::core::Corvane::ListInfo;
     if (!list.IsObject() || list["loading"].ToBool() || list["end"].ToBool())
         return;
     ListInfo::Load(list);
     page.RefreshUI();
-    requests.Insist<JsonArray>("page", std::move(ask), [this, list](const JsonArray& rows) {
+    const auto add = [this, list](const JsonArray& rows) {
         ListInfo::Add(list, rows);
         page.RefreshUI();
-    });
+    };
+    requests.Insist<JsonArray>("page", std::move(ask), add, connect);
 }
 
 int32_t HubPanel::FindRow(const Json& rows, const std::string& id)

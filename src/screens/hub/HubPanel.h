@@ -44,7 +44,8 @@ protected:
     // Also to 0, which the guide's own SetBadge ignores.
     void SetBadge(const std::string& key, int32_t count) const;
     // Fetches the next page of a list, unless there is no list or it is loading or complete.
-    void LoadPage(const Json& list, std::function<void(const project::core::Reply<JsonArray>&)> ask);
+    void LoadPage(const Json& list, std::function<void(const project::core::Reply<JsonArray>&)> ask,
+                  const PanelRequests::Connect& connect = game::Corvane::InfoConnect::Instance());
     // The place of the row with that "id", or -1.
     static int32_t FindRow(const Json& rows, const std::string& id);
 

@@ -1,6 +1,5 @@
 #include "screens/social/ChatManager.h"
 
-#include "engine/run/Tasks.h"
 #include "framework/client/logic/channels/AuthConnect.h"
 #include "framework/client/logic/channels/ChatService.h"
 #include "framework/client/logic/channels/TeamConnect.h"
@@ -118,9 +117,7 @@ Task<> ChatManager::OnUpdate()
         page->Send(ids.ConnectChat);
     }
     // A sender whose profile is late holds up nobody else.
-    const auto isReady = [](const Incoming& message) {
-        return message.line.sender->Instance().IsObject() || message.profile.IsDone();
-    };
+    const auto isReady = [](const Incoming& message) { return message.line.sender->Instance().IsObject(); };
     constexpr int mostAFrame = 50;
     for (int i = 0; i < mostAFrame; i++)
     {
@@ -165,9 +162,11 @@ void ChatManager::FetchFriends()
             Subscribe("friend:" + friends.At(i)["connectId"].ToText()).friendId =
                 friends.At(i)["userId"].ToText();
     };
-    Qel::Project::Insist(friendsAsked, [this, subscribe](const Qel::Project::NoAnswer& again) {
-        Corvane::CoreConnect::Friends({friendsAsked.Guard(subscribe), again});
-    });
+    namespace CoreConnect = Corvane::CoreConnect;
+    Qel::Project::Insist(friendsAsked, CoreConnect::Instance(),
+                         [this, subscribe](const Qel::Project::NoAnswer& again) {
+                             CoreConnect::Friends({friendsAsked.Guard(subscribe), again});
+                         });
 }
 
 ChatManager::Talk& ChatManager::Subscribe(const std::string& channel)
@@ -194,13 +193,9 @@ void ChatManager::Open(const std::string& channel)
 
 void ChatManager::Receive(const std::string& channel, const std::string& content, const std::string& senderId)
 {
-    constexpr double profileLimit = 30;
     const auto sender =
         senderId == userId ? AuthConnect::Player() : AuthConnect::Factory().GetPlayer(senderId);
-    incoming.push_back(
-        {channel,
-         {content, sender},
-         sender->Instance().IsObject() ? Tasks::Done() : Tasks::WithLimit(sender->Load(), profileLimit)});
+    incoming.push_back({channel, {content, sender}});
 }
 
 void ChatManager::Deliver(Qel::BasePage* page, const Incoming& message)

@@ -38,7 +38,6 @@ private:
     {
         std::string channel;
         Line line;
-        Task<> profile;
     };
     struct Talk
     {

@@ -126,6 +126,26 @@ TEST_F(SocialScenario, FriendsFormATeamAndOneIsKicked)
     bo.AwaitText("Online");
 }
 
+TEST_F(SocialScenario, NobodyWaitsForAName)
+{
+    Befriend(bo, ada, "Ada");
+    servers.Control("deny?namespace=127&code=1");
+    Open(ada, "showInvite", "modal.inviteShow");
+    ada.Click("teamInvite");
+    Close(ada, "modal.inviteShow");
+    bo.AwaitText("Nameless asks you to fight side by side.");
+    Choose(bo, "clicktext Join", "team.isSolo", "false");
+    ada.Await("state team.list.[1].userId", "Bo");
+    Open(bo, "showChat", "modal.chatShow");
+    Say(bo, "North ford again?", "sendModalMessage");
+    Open(ada, "showChat", "modal.chatShow");
+    ada.AwaitText("North ford again?|Nameless|");
+    Picture(ada, "nameless");
+    servers.Control("clear");
+    ada.Await("state team.list.[1].nickName", "Bo");
+    ada.Await("state chat.data", HasSubstr(R"("nickName":"Bo")"));
+}
+
 TEST_F(SocialScenario, TheNextPlayerAtAMachineHearsNothingOfTheLast)
 {
     const OnlinePlayer& guest = AddPlayer("guest", SignIn::ByHand);

@@ -4,9 +4,13 @@
 #include "engine/base/files/Files.h"
 
 #include <algorithm>
+#include <condition_variable>
 #include <cstdlib>
+#include <functional>
 #include <libsecret/secret.h>
 #include <memory>
+#include <mutex>
+#include <thread>
 
 namespace {
 
@@ -25,10 +29,36 @@ struct Secrets
     LATE_FUNCTION(library, secret_, password_store_sync);
     LATE_FUNCTION(library, secret_, schema_new);
     LATE_FUNCTION(library, g_, bus_get_sync);
+    LATE_FUNCTION(library, g_, cancellable_cancel);
+    LATE_FUNCTION(library, g_, cancellable_new);
     LATE_FUNCTION(library, g_, dbus_connection_call_sync);
     LATE_FUNCTION(library, g_, dbus_connection_set_exit_on_close);
     LATE_FUNCTION(library, g_, dbus_error_quark);
     LATE_FUNCTION(library, g_, io_error_quark);
+    LATE_FUNCTION(library, g_, object_unref);
+};
+
+// Ends the calls that take it once the desktop has been silent for some seconds, or nobody can wait any more.
+class KeyringLimit
+{
+public:
+    explicit KeyringLimit(const std::stop_token& hurry) : hurried(hurry, cancel) {}
+
+    operator GCancellable*() const { return cancellable.get(); }
+
+private:
+    const std::shared_ptr<GCancellable> cancellable{Secrets::Get().cancellable_new(),
+                                                    Secrets::Get().object_unref};
+    const std::function<void()> cancel = [this] { Secrets::Get().cancellable_cancel(*this); };
+    const std::stop_callback<std::function<void()>> hurried;
+    const std::jthread timer{[this](const std::stop_token& end) {
+        constexpr std::chrono::seconds longest(4);
+        std::mutex mutex;
+        std::unique_lock lock(mutex);
+        const auto isOver = [&end] { return end.stop_requested(); };
+        if (!std::condition_variable_any().wait_for(lock, end, longest, isOver))
+            cancel();
+    }};
 };
 
 // Each data folder has texts of its own.
@@ -42,42 +72,50 @@ const SecretSchema* Schema()
 
 using Answer = std::unique_ptr<GVariant, decltype(&g_variant_unref)>;
 
-// It exists, but does not answer now.
-bool IsBusy(const GError& error)
+const Error keyringSilent{"The keyring does not answer"};
+
+// It exists, but does not answer now. Takes the error.
+bool IsSilent(GError* failure)
 {
     constexpr int silence[] = {G_DBUS_ERROR_NO_REPLY, G_DBUS_ERROR_TIMEOUT, G_DBUS_ERROR_TIMED_OUT};
-    return (error.domain == Secrets::Get().io_error_quark() && error.code == G_IO_ERROR_TIMED_OUT) ||
-           (error.domain == Secrets::Get().dbus_error_quark() && std::ranges::count(silence, error.code));
+    const std::unique_ptr<GError, decltype(&g_error_free)> error(failure, g_error_free);
+    return error &&
+           ((error->domain == Secrets::Get().io_error_quark() && error->code == G_IO_ERROR_CANCELLED) ||
+            (error->domain == Secrets::Get().dbus_error_quark() && std::ranges::count(silence, error->code)));
 }
 
 // Null when there is no service, or its answer is of another type.
 Result<Answer> Ask(GDBusConnection* bus, const char* path, const char* interface, const char* method,
-                   GVariant* arguments, const char* type)
+                   GVariant* arguments, const char* type, const KeyringLimit& limit)
 {
-    constexpr int limitMs = 4000;
     GError* failure = nullptr;
     Answer answer(Secrets::Get().dbus_connection_call_sync(bus, "org.freedesktop.secrets", path, interface,
                                                            method, arguments, nullptr, G_DBUS_CALL_FLAGS_NONE,
-                                                           limitMs, nullptr, &failure),
+                                                           -1, limit, &failure),
                   g_variant_unref);
-    const std::unique_ptr<GError, decltype(&g_error_free)> error(failure, g_error_free);
-    if (error && IsBusy(*error))
-        return Error{"The keyring does not answer"};
+    if (IsSilent(failure))
+        return keyringSilent;
     if (answer && !g_variant_is_of_type(answer.get(), G_VARIANT_TYPE(type)))
         answer.reset();
     return answer;
 }
 
-// Null without a desktop.
-GDBusConnection* SessionBus()
+// Without an address the library would start a bus of its own.
+bool HasSessionBus()
 {
-    // Without an address the library would start a bus of its own.
     const char* runtime = std::getenv("XDG_RUNTIME_DIR");
-    if (!std::getenv("DBUS_SESSION_BUS_ADDRESS") &&
-        !(runtime && Files::Exists(std::string(runtime) + "/bus")))
-        return nullptr;
+    return std::getenv("DBUS_SESSION_BUS_ADDRESS") ||
+           (runtime && Files::Exists(std::string(runtime) + "/bus"));
+}
+
+// Null when nobody is at its address.
+Result<GDBusConnection*> SessionBus(const KeyringLimit& limit)
+{
+    GError* failure = nullptr;
     // One connection serves all. It is never given back: a fresh one would end the program with the session.
-    GDBusConnection* bus = Secrets::Get().bus_get_sync(G_BUS_TYPE_SESSION, nullptr, nullptr);
+    GDBusConnection* bus = Secrets::Get().bus_get_sync(G_BUS_TYPE_SESSION, limit, &failure);
+    if (IsSilent(failure))
+        return keyringSilent;
     if (bus)
         Secrets::Get().dbus_connection_set_exit_on_close(bus, false);
     return bus;
@@ -85,21 +123,24 @@ GDBusConnection* SessionBus()
 
 // Whether secrets can be had without a question to the user, which would hold up the program until it is
 // answered.
-Result<bool> IsServiceOpen()
+Result<bool> IsServiceOpen(const KeyringLimit& limit)
 {
-    GDBusConnection* bus = SessionBus();
+    const auto bus = SessionBus(limit);
     if (!bus)
+        return Error{bus.ErrorText()};
+    if (!*bus)
         return false;
-    const auto alias = Ask(bus, "/org/freedesktop/secrets", "org.freedesktop.Secret.Service", "ReadAlias",
-                           g_variant_new("(s)", "default"), "(o)");
+    const auto alias = Ask(*bus, "/org/freedesktop/secrets", "org.freedesktop.Secret.Service", "ReadAlias",
+                           g_variant_new("(s)", "default"), "(o)", limit);
     if (!alias)
         return Error{alias.ErrorText()};
     if (!*alias)
         return false;
     const char* collection = nullptr;
     g_variant_get(alias->get(), "(&o)", &collection);
-    const auto locked = Ask(bus, collection, "org.freedesktop.DBus.Properties", "Get",
-                            g_variant_new("(ss)", "org.freedesktop.Secret.Collection", "Locked"), "(v)");
+    const auto locked =
+        Ask(*bus, collection, "org.freedesktop.DBus.Properties", "Get",
+            g_variant_new("(ss)", "org.freedesktop.Secret.Collection", "Locked"), "(v)", limit);
     if (!locked)
         return Error{locked.ErrorText()};
     if (!*locked)
@@ -110,17 +151,19 @@ Result<bool> IsServiceOpen()
     return g_variant_is_of_type(value, G_VARIANT_TYPE_BOOLEAN) && !g_variant_get_boolean(value);
 }
 
-Result<bool> IsLockedAway(const std::string& name)
+Result<bool> IsLockedAway(const std::string& name, const KeyringLimit& limit)
 {
-    GDBusConnection* bus = SessionBus();
+    const auto bus = SessionBus(limit);
     if (!bus)
+        return Error{bus.ErrorText()};
+    if (!*bus)
         return false;
     GVariantBuilder attributes;
     g_variant_builder_init(&attributes, G_VARIANT_TYPE("a{ss}"));
     g_variant_builder_add(&attributes, "{ss}", "name", name.c_str());
     g_variant_builder_add(&attributes, "{ss}", "data", Folders::Data().c_str());
-    const auto found = Ask(bus, "/org/freedesktop/secrets", "org.freedesktop.Secret.Service", "SearchItems",
-                           g_variant_new("(a{ss})", &attributes), "(aoao)");
+    const auto found = Ask(*bus, "/org/freedesktop/secrets", "org.freedesktop.Secret.Service", "SearchItems",
+                           g_variant_new("(a{ss})", &attributes), "(aoao)", limit);
     if (!found)
         return Error{found.ErrorText()};
     if (!*found)
@@ -129,19 +172,19 @@ Result<bool> IsLockedAway(const std::string& name)
     return g_variant_n_children(locked.get()) > 0;
 }
 
-bool StoreInService(const std::string& name, const std::string& text)
+bool StoreInService(const std::string& name, const std::string& text, const KeyringLimit& limit)
 {
-    return Secrets::Get().password_store_sync(
-        Schema(), SECRET_COLLECTION_DEFAULT, ("Six Borders: " + name).c_str(), text.c_str(), nullptr, nullptr,
-        "name", name.c_str(), "data", Folders::Data().c_str(), nullptr);
+    return Secrets::Get().password_store_sync(Schema(), SECRET_COLLECTION_DEFAULT,
+                                              ("Six Borders: " + name).c_str(), text.c_str(), limit, nullptr,
+                                              "name", name.c_str(), "data", Folders::Data().c_str(), nullptr);
 }
 
-Result<std::string> ReadFromService(const std::string& name)
+Result<std::string> ReadFromService(const std::string& name, const KeyringLimit& limit)
 {
     const Secrets& secrets = Secrets::Get();
     GError* failure = nullptr;
     const std::unique_ptr<char, decltype(&secret_password_free)> text(
-        secrets.password_lookup_sync(Schema(), nullptr, &failure, "name", name.c_str(), "data",
+        secrets.password_lookup_sync(Schema(), limit, &failure, "name", name.c_str(), "data",
                                      Folders::Data().c_str(), nullptr),
         secrets.password_free);
     const std::unique_ptr<GError, decltype(&g_error_free)> error(failure, g_error_free);
@@ -159,16 +202,19 @@ std::string PathOf(std::string_view name)
 
 namespace Credentials {
 
-Result<std::string> Read(std::string_view name)
+Result<std::string> Read(std::string_view name, const std::stop_token& hurry)
 {
     // The file is newer: it goes whenever the service takes a text.
     auto text = Files::Read(PathOf(name));
     if (text || Files::Exists(PathOf(name)))
         return text;
-    const Result<bool> isOpen = IsServiceOpen();
+    if (!HasSessionBus())
+        return std::string();
+    const KeyringLimit limit(hurry);
+    const Result<bool> isOpen = IsServiceOpen(limit);
     if (isOpen && *isOpen)
-        return ReadFromService(std::string(name));
-    const Result<bool> isLockedAway = isOpen ? IsLockedAway(std::string(name)) : isOpen;
+        return ReadFromService(std::string(name), limit);
+    const Result<bool> isLockedAway = isOpen ? IsLockedAway(std::string(name), limit) : isOpen;
     if (!isLockedAway)
         return Error{isLockedAway.ErrorText()};
     if (*isLockedAway)
@@ -182,14 +228,18 @@ std::string Get(std::string_view name)
     return text ? *text : "";
 }
 
-Result<void> Set(std::string_view name, std::string_view text)
+Result<void> Set(std::string_view name, std::string_view text, const std::stop_token& hurry)
 {
     // One that cannot be read may be the only key to an account.
     if (const auto kept = Files::Read(PathOf(name)); !kept && Files::Exists(PathOf(name)))
         return Error{kept.ErrorText()};
-    const Result<bool> isOpen = IsServiceOpen();
-    if (isOpen && *isOpen && StoreInService(std::string(name), std::string(text)))
-        return Files::Delete(PathOf(name));
+    if (HasSessionBus())
+    {
+        const KeyringLimit limit(hurry);
+        const Result<bool> isOpen = IsServiceOpen(limit);
+        if (isOpen && *isOpen && StoreInService(std::string(name), std::string(text), limit))
+            return Files::Delete(PathOf(name));
+    }
     return Files::WritePrivate(PathOf(name), text);
 }
 

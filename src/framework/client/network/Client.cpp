@@ -127,7 +127,11 @@ void Client::OnOpen(ProtocolConn& conn, const std::string& id)
         return Ping(Force::Yes);
     acceptConn[size_t(conn.type)] = false;
     ResetReconnect();
-    sid = id;
+    // Another transport may be asking for a session that the server has forgotten.
+    if (std::exchange(sid, id) != id)
+        for (const auto type : {ProtocolType::Default, ProtocolType::Safe, ProtocolType::Speed})
+            if (const ProtocolConn* other = Conn(type); other && other->Connected() && !other->Available)
+                Open(type);
     Resume(conn);
     Ping(Force::Yes);
 }

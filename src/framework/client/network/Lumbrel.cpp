@@ -201,10 +201,11 @@ void Lumbrel::SetAuth(LumbrelProxy& proxy)
 
 void Lumbrel::SendToken(ProtocolConn& conn, LumbrelProxy& proxy)
 {
-    if (proxy.protocolType == ProtocolType::Safe && conn.type != ProtocolType::Safe)
-        return;
     constexpr int64_t timeToAnswer = 4000;
     proxy.patience.OnAsked(LocalTimestamp(), timeToAnswer);
+    // That transport gets the time to come.
+    if (proxy.protocolType == ProtocolType::Safe && conn.type != ProtocolType::Safe)
+        return;
     Send(conn, LumbrelType::Auth, static_cast<char>(proxy.no) + proxy.token);
 }
 

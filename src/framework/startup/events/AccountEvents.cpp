@@ -64,15 +64,17 @@ void SystemEvents::BindAccount()
     });
 
     page.On(ids.GetCount, [this, &answers](const std::string& target) {
-        Project::Insist(life, [this, &answers, target](const Project::NoAnswer& again) {
+        const auto ask = [this, &answers, target](const Project::NoAnswer& again) {
             const auto tell = [this, &answers, target,
                                again](const std::optional<std::vector<int32_t>>& counts) {
-                if (!counts || counts->empty())
-                    return again("timeout");
-                Send(answers.GetCount, Json::Object({{"target", target}, {"count", counts->front()}}));
+                if (!counts)
+                    again("timeout");
+                else if (!counts->empty())
+                    Send(answers.GetCount, Json::Object({{"target", target}, {"count", counts->front()}}));
             };
             AuthConnect::GetCount({target}, false, life.Guard(tell));
-        });
+        };
+        Project::Insist(life, AuthConnect::Listener(), ask);
     });
     page.On(ids.SetRead, [](const std::string& target) {
         AuthConnect::GetCount({target}, true, [](const auto& /*counts*/) {});

@@ -7,6 +7,7 @@
 #include "framework/shell/device/AnalyticsManager.h"
 #include "framework/startup/Project.h"
 #include "framework/startup/events/SystemEvents.h"
+#include "framework/startup/link/Insist.h"
 #include "framework/startup/link/Login.h"
 #include "framework/ui/BasePage.h"
 
@@ -28,12 +29,17 @@ std::string Text(const Message& message, const std::string& key)
     return found == message.end() ? "" : found->second;
 }
 
-// None when the server does not answer.
-Task<std::optional<RealInfo>> AskRealInfo()
+// Silence is no refusal, which would sign him out. None when he has signed out by himself.
+Task<std::optional<RealInfo>> AskRealInfo(const Lifetime& life)
 {
     const TaskSource<std::optional<RealInfo>> source;
-    AuthConnect::GetRealStatus([source](const RealInfo& info) {
-        source.Finish(info.NeedRefresh ? std::nullopt : std::optional(info));
+    Project::Insist(life, AuthConnect::Listener(), [source](const Project::NoAnswer& again) {
+        AuthConnect::GetRealStatus([source, again](const RealInfo& info) {
+            if (info.NeedRefresh)
+                again("timeout");
+            else
+                source.Finish(info);
+        });
     });
     return Tasks::ResultOr(source.GetTask(), std::optional<RealInfo>());
 }
@@ -223,26 +229,17 @@ Task<> SystemEvents::TellRealStatus()
     const auto player = SocialManager::LocalPlayer();
     if (Project::Single() && player)
         co_await SocialManager::Real(player->Platform);
-    auto info = co_await AskRealInfo();
+    auto info = co_await AskRealInfo(life);
     if (!Project::Single() && info && info->NeedReal && player && SocialManager::IsReal(player->Platform) &&
         co_await TellRealName(*player, run))
     {
         info->NeedRefresh = true;
         AuthConnect::SetRealStatus(*info);
-        info = co_await AskRealInfo();
+        info = co_await AskRealInfo(life);
     }
     // It is no news for whoever has come after him.
-    if (run != Project::LoginRun())
+    if (!info || run != Project::LoginRun())
         co_return;
-    // Silence is no refusal, which would sign him out.
-    if (!info)
-    {
-        constexpr double pause = 2;
-        co_await Tasks::Delay(pause);
-        if (run == Project::LoginRun())
-            co_await TellRealStatus();
-        co_return;
-    }
     const Json status = Json::Object(
         {{"needReal", info->NeedReal}, {"isUnderAge", info->IsUnderAge}, {"duration", info->Duration}});
     if (Project::Single())

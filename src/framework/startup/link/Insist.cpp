@@ -1,9 +1,11 @@
 #include "framework/startup/link/Insist.h"
 
+#include "engine/base/Clock.h"
 #include "engine/run/Tasks.h"
-#include "framework/client/logic/ConnectManager.h"
+#include "framework/client/Client.h"
+#include "framework/client/logic/channels/Channel.h"
+#include "framework/client/network/Patience.h"
 
-#include <algorithm>
 #include <memory>
 
 namespace Qel::Project {
@@ -13,29 +15,37 @@ namespace {
 struct Question
 {
     Handle owner;
+    const Corvane::Logic::Channel& channel;
     std::function<void(const NoAnswer& again)> ask;
-    int refusals = 0;
+    Refusals refusals;
+    int untold = 5;
+    Corvane::Network::Patience patience;
 };
 
 void Ask(const std::shared_ptr<Question>& question)
 {
+    constexpr double secondsToLook = 0.5;
+    const auto askIn = [question](double seconds) { Tasks::After(seconds, [question] { Ask(question); }); };
     if (!question->owner.IsAlive())
         return;
-    question->ask([question](const std::string& error) {
-        constexpr int mostUntold = 9;
-        // Lost with its line, it was not refused.
-        const bool isLost = error == "no connect";
-        if (!isLost && question->refusals++ == mostUntold && question->owner.IsAlive())
+    if (!Corvane::Client::OfflineMode() && !question->channel.HasSession())
+        return askIn(secondsToLook);
+    question->ask([question, askIn](const std::string& error) {
+        // Lost with its session, it was not refused.
+        if (error == "no connect")
+            return askIn(secondsToLook);
+        if (question->refusals == Refusals::Told && question->untold-- == 0 && question->owner.IsAlive())
             Corvane::Logic::ConnectManager::OnError().Raise(error);
-        Tasks::After(std::max(question->refusals, 1), [question] { Ask(question); });
+        askIn(question->patience.OnFailed(Clock::RealMilliseconds()));
     });
 }
 
 }
 
-void Insist(const Lifetime& owner, std::function<void(const NoAnswer& again)> ask)
+void Insist(const Lifetime& owner, const Corvane::Logic::Channel& channel,
+            std::function<void(const NoAnswer& again)> ask, Refusals refusals)
 {
-    Ask(std::make_shared<Question>(owner.GetHandle(), std::move(ask)));
+    Ask(std::make_shared<Question>(owner.GetHandle(), channel, std::move(ask), refusals));
 }
 
 }

@@ -1,10 +1,12 @@
 #include "framework/startup/link/Login.h"
 
+#include "engine/base/Clock.h"
 #include "engine/run/Tasks.h"
 #include "framework/bridges/social/SocialManager.h"
 #include "framework/bridges/social/TapTap.h"
 #include "framework/client/Client.h"
 #include "framework/client/logic/channels/AuthConnect.h"
+#include "framework/client/network/Patience.h"
 #include "framework/core/LogTools.h"
 #include "framework/core/messages/SystemEvent.h"
 #include "framework/core/messages/SystemMessage.h"
@@ -27,6 +29,7 @@ struct LoginState
 {
     std::function<void()> pending; // a sign-in, until the player is in or has to choose
     int32_t run = 0;
+    Corvane::Network::Patience patience;
     bool isOnOtherDevice = false;
     bool isGuestShutOut = false;
 };
@@ -147,8 +150,7 @@ Task<> LogIn(std::string given, TokenCallback callback)
     {
         // The wish stays. A new line carries it out; on this one the server has not answered, or has refused
         // the channel.
-        constexpr double pause = 2;
-        co_await Tasks::Delay(pause);
+        co_await Tasks::Delay(state.patience.OnFailed(Clock::RealMilliseconds()));
         if (run == state.run && Corvane::Client::Connected())
             ResumeLogin();
         co_return;

@@ -16,7 +16,10 @@ using Token = Result<std::string>;
 
 struct Tokens
 {
+    ~Tokens() { end.request_stop(); }
+
     std::map<std::string_view, Token> known;
+    std::stop_source end;
     // A single thread, so that the newest token is also the last one to be stored.
     JobPool keyring{1};
 };
@@ -29,7 +32,8 @@ Tokens& All()
 Task<Token> Read(std::string_view name)
 {
     const TaskSource<Token> source;
-    All().keyring.Add([source, name] { source.Finish(Credentials::Read(name)); });
+    All().keyring.Add(
+        [source, name, end = All().end.get_token()] { source.Finish(Credentials::Read(name, end)); });
     return Tasks::ResultOr(source.GetTask(), Token(Error{"it cannot be read"}));
 }
 
@@ -60,8 +64,9 @@ Result<std::string> Get(std::string_view name)
 void Keep(std::string_view name, const std::string& token)
 {
     All().known.insert_or_assign(name, token);
-    All().keyring.Add([name, token] {
-        Saving::Note(std::string(name), Credentials::Set(name, token), [name] { Keep(name, *Get(name)); });
+    All().keyring.Add([name, token, end = All().end.get_token()] {
+        Saving::Note(std::string(name), Credentials::Set(name, token, end),
+                     [name] { Keep(name, *Get(name)); });
     });
 }
 

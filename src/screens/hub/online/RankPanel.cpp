@@ -28,7 +28,8 @@ void RankPanel::OnInit()
 void RankPanel::Open()
 {
     State().Set("rankPage", true);
-    requests.Insist<Json>("self", RankConnect::Self, [this](const Json& own) { Set("rankSelf", own); });
+    const auto show = [this](const Json& own) { Set("rankSelf", own); };
+    requests.Insist<Json>("self", RankConnect::Self, show, RankConnect::Instance());
     SwitchTab("player");
 }
 
@@ -44,6 +45,7 @@ void RankPanel::LoadMore(const std::string& tab)
 {
     const Json list = State()[RankListKey(tab)];
     const auto ask = tab == "player" ? RankConnect::User : RankConnect::Legion;
-    LoadPage(list,
-             [list, ask](const auto& reply) { ask(list["page"].ToInt(), list["size"].ToInt(), reply); });
+    LoadPage(
+        list, [list, ask](const auto& reply) { ask(list["page"].ToInt(), list["size"].ToInt(), reply); },
+        RankConnect::Instance());
 }

@@ -15,12 +15,11 @@
 
 namespace {
 
-// The bus of a desktop whose secret service is busy: it lets the program in, and no question is ever
-// answered.
+// The bus of a desktop whose secret service is busy: no question is ever answered. It may let the program in.
 class SilentBus
 {
 public:
-    explicit SilentBus(const std::string& path)
+    SilentBus(const std::string& path, bool letsIn) : letsIn(letsIn)
     {
         sockaddr_un address = {.sun_family = AF_UNIX, .sun_path = {}};
         path.copy(address.sun_path, sizeof address.sun_path - 1);
@@ -52,13 +51,15 @@ private:
         std::array<char, 1000> heard;
         for (ssize_t size; (size = read(line, heard.data(), heard.size())) > 0;)
             for (const auto& [question, answer] : answers)
-                if (std::string_view(heard.data(), size_t(size)).find(question) != std::string_view::npos)
+                if (letsIn &&
+                    std::string_view(heard.data(), size_t(size)).find(question) != std::string_view::npos)
                 {
                     EXPECT_GT(write(line, answer.data(), answer.size()), 0);
                     break;
                 }
     }
 
+    const bool letsIn;
     const int door = socket(AF_UNIX, SOCK_STREAM, 0);
     std::atomic<int> line = -1;
     std::thread host;
@@ -87,15 +88,19 @@ TEST(Credentials, StayInAPrivateFileWithoutADesktop)
 
 TEST(Credentials, ABusyKeyringIsAnErrorAndNotAnEmptyText)
 {
-    const TestFolder folder;
-    Folders::SetData(folder.Path());
-    const SilentBus bus(folder / "bus");
-    setenv("DBUS_SESSION_BUS_ADDRESS", ("unix:path=" + (folder / "bus")).c_str(), 1);
-    const Result<std::string> unread = Credentials::Read("guestToken");
-    EXPECT_FALSE(unread);
-    // What is new is safe all the same.
-    ASSERT_TRUE(Credentials::Set("guestToken", "secret"));
-    EXPECT_EQ(Credentials::Get("guestToken"), "secret");
+    for (const bool letsIn : {false, true})
+    {
+        const TestFolder folder;
+        Folders::SetData(folder.Path());
+        const SilentBus bus(folder / "bus", letsIn);
+        setenv("DBUS_SESSION_BUS_ADDRESS", ("unix:path=" + (folder / "bus")).c_str(), 1);
+        EXPECT_FALSE(Credentials::Read("guestToken"));
+        // What is new is safe all the same, also when the program is about to end.
+        std::stop_source end;
+        end.request_stop();
+        ASSERT_TRUE(Credentials::Set("guestToken", "secret", end.get_token()));
+        EXPECT_EQ(Credentials::Get("guestToken"), "secret");
+    }
     unsetenv("DBUS_SESSION_BUS_ADDRESS");
     Folders::SetData("");
 }

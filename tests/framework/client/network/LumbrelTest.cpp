@@ -263,6 +263,26 @@ TEST(Lumbrel, FetchesTheTransportThatATokenNeeds)
     EXPECT_EQ(center.service.notices, "authorised ");
 }
 
+TEST(Lumbrel, AllTransportsComeBackToOneSessionOfANewServer)
+{
+    StandIn server;
+    Center center;
+    center.client.SwitchConnect(server.Url("center"));
+    center.proxy.Join();
+    ASSERT_TRUE(center.Until([&] {
+        center.proxy.SendObject(1, ValueArray{1});
+        return Frames(server, "tcp", "relay") > 0;
+    }));
+    const int before = server.Log("").back()["no"].ToInt();
+    server.Control("delay?server=center&transport=websocket&ms=50");
+    server.Control("forget?server=center");
+    EXPECT_TRUE(center.Until([&] {
+        const auto sessions = server.Log(Format("kind=session&after={0}", before));
+        return std::ranges::any_of(
+            sessions, [](const Json& session) { return session["details"]["resumed"].ToBool(); });
+    }));
+}
+
 TEST(Lumbrel, WhatAServiceCouldNotSendGoesWhenItLeaves)
 {
     StandIn server;

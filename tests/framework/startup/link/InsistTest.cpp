@@ -1,6 +1,7 @@
 #include "framework/startup/link/Insist.h"
 
 #include "framework/client/logic/ConnectManager.h"
+#include "framework/client/logic/channels/Channel.h"
 #include "tests/framework/shell/ShellTest.h"
 
 namespace {
@@ -17,6 +18,11 @@ protected:
         return asked - before;
     }
 
+    struct Probe final : Qel::Corvane::Logic::Channel
+    {
+        void OnPush(uint8_t, const Value&) override {}
+    };
+    Probe channel;
     Lifetime owner;
     std::string error;
     int asked = 0;
@@ -29,16 +35,17 @@ protected:
 
 TEST_F(InsistTest, AsksEverMoreSeldomUntilItsOwnerEnds)
 {
-    Qel::Project::Insist(owner, [this](const Qel::Project::NoAnswer& again) {
+    const auto ask = [this](const Qel::Project::NoAnswer& again) {
         asked++;
         again(error);
-    });
+    };
+    Qel::Project::Insist(owner, channel, ask, Qel::Project::Refusals::Told);
     EXPECT_GT(Asked(20, "no connect"), 15) << "a lost line is no refusal";
-    const int first = Asked(20, "refused"), second = Asked(20, "refused");
+    const int first = Asked(30, "refused");
+    EXPECT_TRUE(told.empty());
+    const int second = Asked(60, "refused");
     EXPECT_GT(first, second);
     EXPECT_GT(second, 0);
-    EXPECT_TRUE(told.empty());
-    Asked(60, "refused");
     EXPECT_THAT(told, testing::ElementsAre("refused"));
     owner.End();
     EXPECT_EQ(Asked(60, "refused"), 0);

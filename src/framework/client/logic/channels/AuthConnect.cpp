@@ -1,5 +1,6 @@
 #include "framework/client/logic/channels/AuthConnect.h"
 
+#include "engine/base/Clock.h"
 #include "engine/run/TimedCalls.h"
 #include "framework/client/logic/channels/AuthState.h"
 #include "framework/core/LogTools.h"
@@ -46,8 +47,7 @@ void SendLocation()
 // agrees or has refused it time and again.
 void SignInAgain(const std::string& token)
 {
-    constexpr double retrySeconds = 2;
-    constexpr int mostRefusals = 10;
+    constexpr int mostRefusals = 5;
     AuthState& state = AuthState::Get();
     TimedCalls::CancelAll(state.signIn);
     if (state.token != token || token.empty())
@@ -57,7 +57,8 @@ void SignInAgain(const std::string& token)
             return;
         if (player.ErrorText() != "timeout" && ++state.refusals == mostRefusals)
             return state.listener.OnRefused.Raise();
-        TimedCalls::Once(state.signIn, "SignIn", retrySeconds, [token] { SignInAgain(token); });
+        TimedCalls::Once(state.signIn, "SignIn", state.patience.OnFailed(Clock::RealMilliseconds()),
+                         [token] { SignInAgain(token); });
     });
 }
 
@@ -75,6 +76,7 @@ void AuthListener::OnSessionBegin()
     if (state.language != "")
         SendLocation();
     state.refusals = 0;
+    state.patience = {};
     SignInAgain(state.token.value_or(""));
 }
 
@@ -263,10 +265,13 @@ void AuthConnect::SetRealInfo(const std::string& idCard, const std::string& real
 void AuthConnect::GetCount(const std::vector<std::string>& targets, bool autoRead,
                            std::function<void(const std::optional<std::vector<int32_t>>& counts)> callback)
 {
-    AskOrNone(AuthEvent::GetCount, {ValueArray(targets.begin(), targets.end()), autoRead},
-              [callback = std::move(callback)](const Value* first) {
-                  callback(first ? std::optional(Numbers(first->Items())) : std::nullopt);
-              });
+    Listener().Request(AuthEvent::GetCount, {ValueArray(targets.begin(), targets.end()), autoRead},
+                       [callback = std::move(callback)](const Result<Value>& answer) {
+                           if (!answer)
+                               return callback(std::nullopt);
+                           const Value* counts = answer->Find(0);
+                           callback(counts ? Numbers(counts->Items()) : std::vector<int32_t>());
+                       });
 }
 
 }

@@ -85,7 +85,7 @@ void UpdatePreference(const Preferences& changes);
 
 void GetRealStatus(std::function<void(const RealInfo& info)> callback);
 void SetRealInfo(const std::string& idCard, const std::string& realName, std::function<void(bool)> callback);
-// None on an error.
+// None on an error. A server may answer without any count.
 void GetCount(const std::vector<std::string>& targets, bool autoRead,
               std::function<void(const std::optional<std::vector<int32_t>>& counts)> callback);
 

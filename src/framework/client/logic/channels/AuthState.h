@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/client/logic/channels/AuthConnect.h"
+#include "framework/client/network/Patience.h"
 
 namespace Qel::Corvane::Logic {
 
@@ -50,6 +51,7 @@ struct AuthState
     RealInfo realInfo;
     Lifetime signIn;  // holds the next attempt after a cut
     int refusals = 0; // since the cut
+    Network::Patience patience;
 
     // Never destroyed: the network thread may still hand over work.
     static AuthState& Get();

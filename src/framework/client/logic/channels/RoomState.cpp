@@ -133,10 +133,10 @@ void RoomState::OnNewPlayer(const PlayerPtr& player)
             room->OnPlayerJoin(player);
         return;
     }
-    // The player keeps the callback, so it must not keep the player.
-    player->Init([this, weak = std::weak_ptr(player), joined = number] {
+    // The player keeps the callback, so it must not keep the player. A late profile runs it once more.
+    player->Init([this, weak = std::weak_ptr(player), joined = number, isNew = std::make_shared<bool>(true)] {
         const PlayerPtr loaded = weak.lock();
-        if (!loaded || joined != number)
+        if (!loaded || joined != number || !std::exchange(*isNew, false))
             return;
         loaded->IsInactive = true;
         if (room)

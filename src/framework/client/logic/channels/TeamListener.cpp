@@ -113,14 +113,12 @@ void TeamListener::OnMemberState(const Value& parameters)
         TakeInfo(member, parameters.Find(5));
         return OnReadyPlayerEvent.Raise(member);
     }
+    TakeInfo(member, parameters.Find(5));
     TeamState::Get().members.push_back(member);
     // The player keeps the callback, so it must not keep the member.
-    member->player->Init([this, weak = std::weak_ptr(member), parameters] {
-        const TeamPlayerPtr joined = weak.lock();
-        if (!joined)
-            return;
-        TakeInfo(joined, parameters.Find(5));
-        OnJoinPlayerEvent.Raise(joined);
+    member->player->Init([this, weak = std::weak_ptr(member)] {
+        if (const TeamPlayerPtr joined = weak.lock())
+            OnJoinPlayerEvent.Raise(joined);
     });
 }
 

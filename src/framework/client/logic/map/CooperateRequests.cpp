@@ -1,8 +1,10 @@
+#include "engine/base/Clock.h"
 #include "engine/run/TimedCalls.h"
 #include "framework/client/logic/ConnectManager.h"
 #include "framework/client/logic/map/CooperateState.h"
 #include "framework/client/logic/map/Slots.h"
 #include "framework/client/logic/streams/Packed.h"
+#include "framework/client/network/Patience.h"
 
 // The requests of the cooperation channel that only pass values through.
 namespace Qel::Corvane::Logic {
@@ -29,12 +31,12 @@ bool IsMapAnswer(const Result<Value>& answer)
 
 // What a fetch brings is missing on the map until it comes, so one that fails is repeated.
 void FetchFromMap(CooperateEvent::Code event, ValueArray arguments, CooperateConnect::RecordCallback callback,
-                  int repeats = 3)
+                  int repeats = 3, Network::Patience patience = {})
 {
-    const auto answered = [=, callback = std::move(callback)](const Result<Value>& answer) {
-        constexpr double secondsBetween = 1;
+    const auto answered = [=, callback = std::move(callback)](const Result<Value>& answer) mutable {
         if (!answer && repeats > 0 && CooperateConnect::IsConnected())
-            TimedCalls::After(secondsBetween, [=] { FetchFromMap(event, arguments, callback, repeats - 1); });
+            TimedCalls::After(patience.OnFailed(Clock::RealMilliseconds()),
+                              [=] { FetchFromMap(event, arguments, callback, repeats - 1, patience); });
         else if (IsMapAnswer(answer) && callback)
             callback(Slots::ArrayOrNil(answer->At(0)));
     };
