@@ -1,14 +1,7 @@
 #include "screens/PanelRequests.h"
 
-#include "framework/client/logic/ConnectManager.h"
 #include "framework/core/messages/SystemMessage.h"
 #include "framework/ui/BasePage.h"
-
-PanelRequests::PanelRequests(Qel::BasePage& page, const Lifetime& life) : page(page), life(life)
-{
-    errors = Qel::Corvane::Logic::ConnectManager::OnError().Add(
-        [this](const std::string&) { isErrorReported = true; });
-}
 
 std::optional<PanelRequests::Reply<bool>> PanelRequests::Deed(const std::string& name, Action done)
 {
@@ -37,10 +30,13 @@ void PanelRequests::FailDeed(const std::string& name)
     page.Send(Qel::SystemMessage::Ids().RefreshUserData);
 }
 
-void PanelRequests::Fail(const Action& failed)
+void PanelRequests::Fail(const std::string& error, const Action& failed) const
 {
-    if (!std::exchange(isErrorReported, false))
-        ShowError("no connect");
+    // Any other error has a text of its own, which the request layer shows.
+    if (error.empty())
+        ShowError("no use");
+    else if (error == "no connect")
+        ShowError(error);
     if (failed)
         failed();
 }

@@ -2,7 +2,6 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Lifetime.h"
-#include "engine/base/calls/Signal.h"
 #include "framework/startup/link/Insist.h"
 #include "game/records/requests/InfoConnect.h"
 
@@ -17,7 +16,7 @@ class BasePage;
 
 // Makes the replies to what the player asks of the server in a panel. Their callbacks end with the panel.
 // Whatever goes wrong, he sees a toast: the request layer reports errors and time-outs, and this class a lost
-// connection and a refusal.
+// connection, a refusal and an answer that is no use.
 class PanelRequests
 {
 public:
@@ -26,14 +25,15 @@ public:
     template <class T>
     using Reply = project::core::Reply<T>;
 
-    PanelRequests(Qel::BasePage& page, const Lifetime& life);
+    PanelRequests(Qel::BasePage& page, const Lifetime& life) : page(page), life(life) {}
 
     template <class T>
     Reply<T> Read(std::function<void(const T&)> done, Action failed = {})
     {
-        isErrorReported = false;
-        return {life.Guard(std::move(done)),
-                life.Guard([this, failed = std::move(failed)] { Fail(failed); })};
+        const auto fail = [this, failed = std::move(failed)](const std::string& error) {
+            Fail(error, failed);
+        };
+        return {life.Guard(std::move(done)), life.Guard(fail), false};
     }
 
     // For a question on whose answer an open view rests: it is asked until it is answered, or a newer one of
@@ -79,13 +79,11 @@ public:
     void ShowError(const std::string& text) const;
 
 private:
-    void Fail(const Action& failed);
+    void Fail(const std::string& error, const Action& failed) const;
     void FailDeed(const std::string& name);
 
     Qel::BasePage& page;
     const Lifetime& life;
     std::map<std::string, double> busyUntil; // by the name of the request
     std::map<std::string, Lifetime> questions;
-    bool isErrorReported = false; // the request layer does so just before a request fails
-    Connection errors;
 };

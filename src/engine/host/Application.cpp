@@ -10,6 +10,7 @@
 #include <SDL.h>
 
 #include <atomic>
+#include <unistd.h>
 
 namespace {
 
@@ -98,9 +99,12 @@ bool Application::OpenAddress(const std::string& address)
         Log::Warning("Only a web address can be opened in the browser");
         return false;
     }
+    if (GetApplicationState().browser)
+        return GetApplicationState().browser(address);
+    // A browser may outlive the game, so it must not hold files of the game open, nor locks of its starter.
+    close_range(STDERR_FILENO + 1, ~0u, CLOSE_RANGE_CLOEXEC);
     // SDL starts the system's opener with the address as its one argument: no shell reads it.
-    return GetApplicationState().browser ? GetApplicationState().browser(address)
-                                         : SDL_OpenURL(address.c_str()) == 0;
+    return SDL_OpenURL(address.c_str()) == 0;
 }
 
 void Application::SetBrowser(std::function<bool(const std::string& address)> browser)

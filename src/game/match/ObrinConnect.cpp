@@ -18,7 +18,7 @@ void AnswerPurchase(bool paid, const std::string& error, const Reply<bool>& repl
     if (paid)
         return reply.Done(true);
     Instance().ReportError(0, error);
-    reply.Fail();
+    reply.Fail(error);
 }
 
 }

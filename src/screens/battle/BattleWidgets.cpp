@@ -112,21 +112,17 @@ void MenuPlace::OnLateUpdate()
     constexpr Vec3f ringEnd = {0, 0, -0.85f};
     Rect& box = *Object().FindOrAdd<Rect>();
     const Vec2f half = box.Size() * (input.scale / 2), foot = onScreen({});
-    Vec2f place = {std::max(std::min(foot.x, input.screenSize.x - half.x), half.x),
-                   onScreen(ringEnd).y - below * input.scale};
-    if (Length(place - chosenFor) > 0)
-    {
-        chosenFor = place;
-        const Extent hanging = {place - half, place + half};
-        hangs = place.y >= half.y && std::ranges::none_of(covers, [&](const auto& cover) {
-                    return cover->Box().Touches(hanging);
-                });
-    }
+    const float x = std::max(std::min(foot.x, input.screenSize.x - half.x), half.x);
+    float y = onScreen(ringEnd).y - below * input.scale;
+    const Extent hanging = {Vec2f{x, y} - half, Vec2f{x, y} + half};
+    const bool hangs = y >= half.y && std::ranges::none_of(covers, [&](const auto& cover) {
+                           return cover->Box().Touches(hanging);
+                       });
     if (!hangs)
-        place.y = build->Panel->PlateBox(onScreen({0, build->GetHeight(), 0})).high.y + above * input.scale;
-    box.SetPosition((place - foot) / input.scale);
+        y = build->Panel->PlateBox(onScreen({0, build->GetHeight(), 0})).high.y + above * input.scale;
+    box.SetPosition((Vec2f{x, y} - foot) / input.scale);
     // At the edge of the screen they would cover the plate.
-    changes->SetPosition({0, hangs || place.x != foot.x ? changesHigh : changesLow});
+    changes->SetPosition({0, hangs || x != foot.x ? changesHigh : changesLow});
 }
 
 const FieldTable& FrameSize::Fields()

@@ -26,14 +26,13 @@ private:
 
 // Keeps the build menu, whose parent is pinned to a building, on the screen and nearer to that building than
 // to any other. It hangs from the ring round the building. Where there is no room, it stands on the
-// building's plate, with the changes to the left and right of that. It never jumps away from a press: it
-// chooses its side when it opens, and again only when the view moves.
+// building's plate, with the changes to the left and right of that. What is hidden counts as if it showed, so
+// that the menu never jumps away from a press when the cards come.
 class MenuPlace final : public Component
 {
 public:
     static const FieldTable& Fields();
 
-    void OnEnable() override { chosenFor = Extent().low; }
     void OnLateUpdate() override;
 
 private:
@@ -43,9 +42,6 @@ private:
     float above = 0;
     float changesHigh = 0;
     float changesLow = 0;
-
-    Vec2f chosenFor; // the place where it would hang; endless before a choice
-    bool hangs = false;
 };
 
 // Gives its box the screen without the margins. Screens wider than the canvas keep more free at the sides,

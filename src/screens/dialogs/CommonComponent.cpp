@@ -1,10 +1,12 @@
 #include "screens/dialogs/CommonComponent.h"
 
+#include "framework/client/logic/channels/AuthConnect.h"
 #include "framework/core/messages/RefData.h"
 #include "framework/core/messages/UIKey.h"
 #include "framework/core/settings/TipTools.h"
 #include "framework/shell/Game.h"
 #include "framework/startup/Project.h"
+#include "game/records/common/Hooks.h"
 #include "game/records/common/PageRecords.h"
 #include "game/records/definitions/AccountRows.h"
 #include "game/records/definitions/ConfigInfo.h"
@@ -135,6 +137,11 @@ CommonComponent::CommonComponent(Qel::BasePage& page) : PagePanel(page, "common"
     state.Set("single", Qel::Project::Single());
     state.Set("tipInfo", Qel::TipTools::Get());
     state.Set("devicePlatform", Qel::Game::GetDevicePlatform());
+    // What the last page knew of him stands until the server answers.
+    if (const Json known = Corvane::OwnUser();
+        known.IsObject() &&
+        known["userId"].ToText() == Qel::Corvane::Logic::AuthConnect::Player()->UserId())
+        state.Set("user", known);
 }
 
 void CommonComponent::RegisterRefData()

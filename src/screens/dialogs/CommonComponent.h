@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/calls/Signal.h"
 #include "screens/PagePanel.h"
 #include "screens/PanelRequests.h"
 
@@ -88,7 +89,7 @@ public:
     // Until it is told otherwise, what the server changes about the player waits: the purse must not tell a
     // prize before the wheel does.
     void HoldUserChanges(bool hold);
-    // An empty object until the first answer.
+    // An empty object until the first answer since the sign-in.
     Json GetUser() const { return state["user"]; }
     void GetUser(const std::function<void(const Json&)>& cb) const { cb(GetUser()); }
     Json GetLegion() const { return GetUser()["extend"]["legion"]; }

@@ -48,6 +48,9 @@ void CommonComponent::BindNumber()
 
 void CommonComponent::ShowToast(std::string_view text, std::string_view type)
 {
+    // A server may give no reason.
+    if (text.empty())
+        return;
     Set({{"toastText", text}, {"toastType", type}, {"toastShow", page.time}});
 }
 

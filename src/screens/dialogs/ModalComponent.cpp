@@ -1,5 +1,6 @@
 #include "screens/dialogs/ModalComponent.h"
 
+#include "framework/client/logic/channels/AuthConnect.h"
 #include "framework/shell/Game.h"
 #include "framework/startup/Project.h"
 #include "game/records/common/ShowDataInfo.h"
@@ -91,6 +92,7 @@ void ModalComponent::OnInit()
 {
     BindItems();
     BindCards();
+    FollowFriends();
     BindUnits();
     BindRewards();
     BindPanels();
@@ -115,6 +117,16 @@ void ModalComponent::BindCards()
 
     page.Receive(Message::Ids().ShowBase, [this](const Json& base) { Set("buildInfo", base); });
     OnEvents("showBase", {UIEvent::Confirm, UIEvent::Cancel}, [this] { Set("buildInfo", Json::Object()); });
+}
+
+void ModalComponent::FollowFriends()
+{
+    newFriends = Qel::Corvane::Logic::AuthConnect::Listener().OnConfirmedFriend.Add(
+        [this](const std::string& userId, bool isAccepted) {
+            if (isAccepted && state["userInfo"]["userId"].ToText() == userId)
+                InfoConnect::Other(userId, cardRequests["userInfo"].Guard(
+                                               [this](const Json& user) { Set("userInfo", user); }));
+        });
 }
 
 void ModalComponent::CloseCard(const std::string& card)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/calls/Signal.h"
 #include "engine/base/json/JsonArray.h"
 #include "screens/PagePanel.h"
 #include "screens/PanelRequests.h"
@@ -52,6 +53,8 @@ private:
     void ShowDataInfo(const std::string& type, const std::string& id);
     // An answer that is still under way is dropped.
     void CloseCard(const std::string& card);
+    // Who has become a friend while his card is open can be written to there.
+    void FollowFriends();
     // Closes the card and returns the reply that fills it.
     project::core::Reply<Json> AwaitCard(const std::string& card);
 
@@ -75,6 +78,7 @@ private:
     PanelRequests requests{page, life};
     UnitsCallback selectUnitCb;
     std::unordered_map<std::string, Lifetime> cardRequests;
+    Connection newFriends;
 };
 
 }

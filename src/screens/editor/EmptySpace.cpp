@@ -271,13 +271,11 @@ void EmptySpace::ReadKeys(Vec2i cell)
 
 void EmptySpace::Export()
 {
-    const bool isSaved = Terrain->Save();
-    if (isSaved && !Terrain->local)
-        return;
-    if (!isSaved)
+    if (!Terrain->Save())
         return Tell("editorNotSaved");
-    Tell(Format("editorSaved{0}{1}", Terrain->subList.empty() ? "" : "Unmerged",
-                Terrain->HasErr() ? "OpenEdges" : ""));
+    if (Terrain->local)
+        Tell(Format("editorSaved{0}{1}", Terrain->subList.empty() ? "" : "Unmerged",
+                    Terrain->HasErr() ? "OpenEdges" : ""));
 }
 
 void EmptySpace::Tell(std::string_view text)

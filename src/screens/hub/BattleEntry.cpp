@@ -10,6 +10,8 @@
 #include "game/records/requests/MapConnect.h"
 #include "game/session/CenterManager.h"
 #include "screens/dialogs/CommonComponent.h"
+#include "screens/hub/MainPage.h"
+#include "screens/social/TeamComponent.h"
 
 namespace MapConnect = project::core::Corvane::MapConnect;
 using Qel::MapData::Strategy::CenterManager;
@@ -205,6 +207,8 @@ void BattleEntry::Enter(const Json& map)
     StoreBattleKind(mode);
     Known().entered = mapNoId;
     Known().givenUp.clear();
+    // Who comes back is not ready before he says so.
+    hub.Team->Ready(false);
     CenterManager::single().WaitMap(mapNoId);
     Common().ReadyJump();
     page.Trigger(Qel::SystemEvent::Ids().JumpScene, mode == PVP ? "PVP" : "PVE");

@@ -18,7 +18,10 @@ using Qel::UIEvent;
 void ChallengePanel::OnInit()
 {
     page.OnClick("showMapPage", [this] { OpenMaps(); });
-    page.OnEvent("showMapPage", UIEvent::Click, [this](int32_t row) { Set("chooseIndex", row); });
+    page.OnEvent("showMapPage", UIEvent::Click, [this](int32_t row) {
+        // A second click drops the choice.
+        Set("chooseIndex", State()["chooseIndex"].ToInt() == row ? -1 : row);
+    });
     page.OnEvent("showMapPage", UIEvent::Close, [this] { Set("chooseIndex", -1); });
     page.OnEvent("showMapPage", UIEvent::Back, [this] { Set("mapPage", false); });
     page.OnEvent("showMapPage", UIEvent::Start, [this](int32_t row) { Start(State()["mapList"][row]); });

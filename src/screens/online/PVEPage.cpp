@@ -35,6 +35,15 @@ bool HasObjects()
     return account && !(account->Builds.empty() && account->Units.empty());
 }
 
+// Nobody wins anything in a defeat.
+bool HasPrizes(const Json& results)
+{
+    for (size_t i = 0; i < results.Count(); i++)
+        if (results[i]["star"].ToInt() > 0 || results[i]["reward"].Count() > 0)
+            return true;
+    return false;
+}
+
 }
 
 void PVEPage::RegisterRefData()
@@ -141,7 +150,7 @@ void PVEPage::BindResult()
     });
     page.OnEvent("finishGame", UIEvent::Close, [this, leave] {
         LogTools::Process("{0} {1}", "finishGame", "Close");
-        if (state["endData"].Count() == 0)
+        if (!HasPrizes(state["endData"]))
             leave();
         else if (!state["dataShow"].ToBool())
             Set("dataShow", true);

@@ -1,7 +1,6 @@
 #include "screens/social/ChatComponent.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/text/Text.h"
 #include "framework/core/LogTools.h"
 #include "framework/core/messages/RefData.h"
 #include "framework/core/messages/SystemEvent.h"
@@ -12,6 +11,7 @@
 #include "game/records/players/Users.h"
 #include "game/records/schema/Define.h"
 #include "screens/dialogs/GuideComponent.h"
+#include "screens/social/ChatManager.h"
 
 namespace project::core::Component {
 
@@ -212,7 +212,7 @@ void ChatComponent::OpenPanel()
 
 void ChatComponent::MarkPanel(const Json& report, int32_t unread)
 {
-    if (report["channel"].ToText() != Text::Replace(PanelKey(), ":", ","))
+    if (report["channel"].ToText() != ChatManager::ReportedChannel(PanelKey()))
         return;
     state.Set("modalUnread", unread);
     page.RefreshUI();

@@ -18,18 +18,6 @@ using Qel::Corvane::Logic::ChatService;
 namespace AuthConnect = Qel::Corvane::Logic::AuthConnect;
 namespace TeamConnect = Qel::Corvane::Logic::TeamConnect;
 
-namespace {
-
-// The reports on a channel name it "friend,42" in place of "friend:42".
-std::string ReportedChannel(std::string channel)
-{
-    if (const size_t colon = channel.find(':'); colon != channel.npos)
-        channel[colon] = ',';
-    return channel;
-}
-
-}
-
 ChatManager& ChatManager::Instance()
 {
     // The root object keeps its managers for good.
@@ -46,6 +34,14 @@ void ChatManager::Register()
 void ChatManager::RefreshFriends()
 {
     Instance().areFriendsStale = true;
+}
+
+std::string ChatManager::ReportedChannel(std::string channel)
+{
+    // Only the first: an id may hold more.
+    if (const size_t colon = channel.find(':'); colon != channel.npos)
+        channel[colon] = ',';
+    return channel;
 }
 
 void ChatManager::OnInit()

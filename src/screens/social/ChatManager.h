@@ -21,6 +21,8 @@ public:
     static void Register();
     // Subscribes to the conversations of new friends.
     static void RefreshFriends();
+    // How the reports on a channel name it: "friend,42" in place of "friend:42".
+    static std::string ReportedChannel(std::string channel);
 
     void OnInit() override;
     Task<> OnUpdate() override;

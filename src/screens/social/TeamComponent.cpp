@@ -231,10 +231,8 @@ void TeamComponent::HearClicks()
     });
     page.OnClick("teamLeave", [this] {
         LogTeam("TEAM_LEAVE");
-        if (!common.HasLine())
-            return;
-        Leave();
-        common.Toast("离开组队消息");
+        if (common.HasLine())
+            AskToLeave();
     });
     page.OnClick("teamReady", [this] {
         LogTeam("TEAM_READY");
@@ -330,8 +328,9 @@ Task<> TeamComponent::AskToJoin(const Lifetime& /*owner*/, std::string userId, s
     const auto captain = Qel::Corvane::Logic::AuthConnect::Factory().GetPlayer(userId);
     co_await captain->Load().Ended();
     common.ModalInTurn("组队邀请标题", WithName("组队邀请描述", captain->Instance()),
-                       [this, token](bool yes) {
-                           if (yes)
+                       [this, userId, token](bool yes) {
+                           // They may have invited each other, and he has come already.
+                           if (yes && !FindMember(userId).IsObject())
                                page.Trigger(Qel::SystemEvent::Ids().TeamJoinPlayer, token);
                        });
 }
@@ -346,6 +345,17 @@ void TeamComponent::AskToKick(const std::string& userId)
             Kick(userId);
             common.Toast("踢出玩家消息");
         });
+}
+
+void TeamComponent::AskToLeave()
+{
+    common.Modal("leaveTeamTitle", "leaveTeamHint", [this](bool yes) {
+        // The team may have ended meanwhile.
+        if (!yes || IsSolo() || !common.HasLine())
+            return;
+        Leave();
+        common.Toast("离开组队消息");
+    });
 }
 
 Json TeamComponent::FindMember(const std::string& userId) const

@@ -65,6 +65,7 @@ private:
     // One of the others; missing for anybody else.
     Json FindMember(const std::string& userId) const;
     void AskToKick(const std::string& userId);
+    void AskToLeave();
     void Created(const std::string& next);
     void Left();
     void MemberJoined(const Json& member);

@@ -5,10 +5,13 @@
 #include "engine/tree/ObjectTree.h"
 #include "engine/view/input/Input.h"
 #include "engine/view/input/InputEvent.h"
+#include "tests/support/TestFolder.h"
 
 #include <gmock/gmock.h>
 
+#include <fstream>
 #include <thread>
+#include <unistd.h>
 
 using testing::ElementsAre;
 
@@ -59,6 +62,24 @@ TEST(Application, OnlyWebAddressesReachTheBrowser)
     EXPECT_TRUE(Application::OpenAddress("https://example.com/terms?lang=en&x=$(id)"));
     EXPECT_THAT(opened, ElementsAre("https://example.com/terms?lang=en&x=$(id)"));
     Application::SetBrowser(nullptr);
+}
+
+TEST(Application, TheBrowserKeepsNothingOfTheGameOpen)
+{
+    const TestFolder folder;
+    int ends[2];
+    ASSERT_EQ(pipe(ends), 0);
+    std::ofstream(folder / "xdg-open") << "#!/bin/sh\necho kept > /proc/self/fd/" << ends[1] << "\n";
+    std::filesystem::permissions(folder / "xdg-open", std::filesystem::perms::owner_all);
+    const std::string path = getenv("PATH");
+    setenv("PATH", folder.Path().c_str(), true);
+    EXPECT_TRUE(Application::OpenAddress("https://example.com"));
+    setenv("PATH", path.c_str(), true);
+
+    close(ends[1]);
+    char letter;
+    EXPECT_EQ(read(ends[0], &letter, 1), 0);
+    close(ends[0]);
 }
 
 TEST(Device, AnswersFromItsSettings)

@@ -43,7 +43,13 @@ TEST_F(Battles, ATeamWinsTwoRoundsThatOneOfThemComputes)
     bob.Await("state common.user.extend.data.1", std::to_string(gold + 600));
     bob.Await("state taskList.[0].complete", "true");
 
-    // The team stands, and its next battle has a land and a script of its own.
+    // The team stands, and who comes back says anew that he is ready.
+    AwaitCoverGone(ada, "Main");
+    ada.Await("state team.list.[1].isReady", "false");
+    bob.ClickUntil("teamReady", "state team.isReady", "true");
+    ada.AwaitText("All ready");
+
+    // Its next battle has a land and a script of its own.
     Join(ada, Endless);
     const std::string endless = AwaitBattle(ada, "PVE");
     EXPECT_NE(endless, map);
@@ -75,8 +81,7 @@ TEST_F(Battles, WhoeverRunsOutOfTimeHasLost)
     ada.Await("state failShow", "true");
     Picture(ada, "loss");
     EXPECT_EQ(ada.Ask("state successShow"), "");
-    ada.ClickUntil("finishGame", "state dataShow", "true");
-    ada.ClickUntil("finishGame", "scene", "Main");
+    ada.ClickUntil("finishGame", "scene", "Main"); // nobody has won anything
     AwaitCoverGone(ada, "Main");
     EXPECT_EQ(servers.Holdings("ada").Write(), holdings);
 
@@ -86,6 +91,7 @@ TEST_F(Battles, WhoeverRunsOutOfTimeHasLost)
     servers.Control("refuse");
     servers.Control("cut");
     ada.AwaitScene("Main");
+    ada.Await("state common.user.userId", "ada"); // as she was last known
     servers.Control("late");
     servers.Control("clear");
     ada.Await("state common.toastText", "battleEnded");

@@ -129,9 +129,10 @@ protected:
         return count;
     }
 
-    static void LeaveByQuestion(const OnlinePlayer& player)
+    // A battle, or with "teamLeave" the team.
+    static void LeaveByQuestion(const OnlinePlayer& player, const std::string& key = "outGame")
     {
-        player.ClickUntil("outGame", "state common.modalShow", "true");
+        player.ClickUntil(key, "state common.modalShow", "true");
         player.ClickText(Word("leave"));
     }
 

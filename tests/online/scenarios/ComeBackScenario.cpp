@@ -163,7 +163,8 @@ TEST_F(Battles, ATeamShowsWhoIsThereAfterACut)
     bob.Await("state team.isCaptain", "false");
     // His line is dead when the captain leaves.
     servers.Control("drop?server=game&player=bob");
-    ada.ClickUntil("teamLeave", "state team.isSolo", "true");
+    LeaveByQuestion(ada, "teamLeave");
+    ada.Await("state team.isSolo", "true");
     servers.Control("cut?server=game&player=bob");
     servers.Control("clear");
     bob.Await("state team.isCaptain", "true");

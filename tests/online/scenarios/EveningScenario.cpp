@@ -84,11 +84,12 @@ TEST_P(Evening, TwoFriendsPlayOnAndOn)
     }
 
     // Who leaves a team can be in the next one at once.
-    ada.Click("teamLeave");
+    LeaveByQuestion(ada, "teamLeave");
     for (const OnlinePlayer& player : players)
         player.Await("state team.list.[1]", "{}");
     maren.Await("state team.isCaptain", "true");
-    maren.ClickUntil("teamLeave", "state team.isSolo", "true");
+    LeaveByQuestion(maren, "teamLeave");
+    maren.Await("state team.isSolo", "true");
     Invite(maren, ada, "Mira");
     GetReady(ada, maren);
 

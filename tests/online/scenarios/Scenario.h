@@ -248,8 +248,6 @@ protected:
         Choose(asker, "clicktext " + name, "modal.userInfo.nickName", name);
         Picture(asker, "player");
         asker.Click("addFriend");
-        Close(asker, "modal.userInfo.userId");
-        Close(asker, "rankPage");
 
         asked.Await("state guide.badge.friend-apply", "1");
         Open(asked, "showFriend", "modal.friendShow");
@@ -260,6 +258,11 @@ protected:
         asked.AwaitText(Word("在线"));
         Picture(asked, "friends");
         Close(asked, "modal.friendShow");
+
+        // The card that is still open has heard of it.
+        asker.AwaitText(Word("friendWrite"));
+        Close(asker, "modal.userInfo.userId");
+        Close(asker, "rankPage");
     }
 
     // Before the first player is added.

@@ -126,6 +126,46 @@ TEST_F(SocialScenario, FriendsFormATeamAndOneIsKicked)
     bo.AwaitText("Online");
 }
 
+TEST_F(SocialScenario, FriendsWhoInviteEachOtherAreTogether)
+{
+    Befriend(bo, ada, "Ada");
+    for (const OnlinePlayer& player : players)
+    {
+        Open(player, "showInvite", "modal.inviteShow");
+        player.AwaitText("Online");
+    }
+    // The lists do not tell yet that the other is in a team.
+    servers.Control("deny?namespace=127&code=3");
+    ada.Click("teamInvite");
+    bo.AwaitText("Join a team?");
+    bo.Press("Cancel");
+    bo.Click("teamInvite");
+    ada.AwaitText("Join a team?");
+    const std::string team = ada.Ask("state chat.teamChannel").substr(std::string("team:").size());
+    servers.Control("push?player=Bo&namespace=1&event=127", Json::Array({"Ada", team}).Write());
+    bo.AwaitText("Join a team?");
+    servers.Control("clear");
+
+    // Both in one moment.
+    bo.Ask("settle");
+    for (const OnlinePlayer& player : players)
+        player.ClickText("Join");
+    ada.Await("state team.list.[1].nickName", "Bo");
+    bo.Await("state team.list.[1].nickName", "Ada");
+
+    // Into a team that has gone.
+    const auto joins = [this] {
+        return CountPackets(3, [](const Json& packet) { return packet["type"].ToText() == "connect"; });
+    };
+    const size_t before = joins();
+    servers.Control("push?player=Ada&namespace=1&event=127", R"(["npc-1", "gone"])");
+    ada.AwaitText("Join a team?");
+    ada.Press("Join");
+    WaitUntil("the way back", [&] { return joins() >= before + 2; });
+    ada.Await("state team.list.[1].nickName", "Bo");
+    bo.Await("state team.list.[1].nickName", "Ada");
+}
+
 TEST_F(SocialScenario, NobodyWaitsForAName)
 {
     Befriend(bo, ada, "Ada");

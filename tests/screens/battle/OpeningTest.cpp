@@ -114,7 +114,7 @@ TEST(Opening, NoPlateSlidesUnderTheBar)
         std::erase_if(bar, [](const Extent& box) { return box.low.y < 600; });
         ASSERT_GE(bar.size(), 6u);
         const Vec2i keep = game.Match().player->baseBuild->GetPosition();
-        int hidden = 0;
+        int lowered = 0;
         for (int pull = 0; pull < 8; pull++)
         {
             game.Drag({640, 100}, {640, 150});
@@ -122,13 +122,13 @@ TEST(Opening, NoPlateSlidesUnderTheBar)
             for (const auto& site : game.Match().bList)
             {
                 const auto& panel = *Qel::BigGameService::single()->FindBuild(site->GetPosition())->Panel;
-                hidden += !panel.common->IsActive();
+                lowered += panel.yields;
                 for (const Extent& part : bar)
                     EXPECT_FALSE(panel.common->IsActive() && part.Touches(OnScreen(*panel.plate)));
                 if (site->GetPosition() == keep)
                     EXPECT_NE(panel.common->IsActive(), panel.track->IsActive());
             }
         }
-        EXPECT_GT(hidden, 0);
+        EXPECT_GT(lowered, 0);
     });
 }

@@ -339,9 +339,18 @@ TEST(SinglePage, APressOnTheArrowAtTheEdgeMovesTheViewToTheKeep)
         const float before = game.PlaceOfCell(own).x;
         game.Wait(1);
         ASSERT_GT(game.PlaceOfCell(own).x, before + 5);
-        const auto& other = *Qel::BigGameService::single()->FindBuild(game.Match().bList[5]->GetPosition());
-        const Vec3f top = Camera::Main()->WorldToScreen(other.GetPosition() + Vec3f{0, other.GetHeight(), 0});
-        EXPECT_LT(Length(other.Panel->Object().Position() - Vec3f{top.x, top.y, 0}), 1);
+        int standing = 0;
+        for (const auto& site : game.Match().bList)
+        {
+            const auto& build = *Qel::BigGameService::single()->FindBuild(site->GetPosition());
+            const Vec3f top =
+                Camera::Main()->WorldToScreen(build.GetPosition() + Vec3f{0, build.GetHeight(), 0});
+            if (build.Panel->yields || build.Panel->track->IsActive())
+                continue;
+            EXPECT_LT(Length(build.Panel->Object().Position() - Vec3f{top.x, top.y, 0}), 1);
+            standing++;
+        }
+        EXPECT_GT(standing, 0);
         game.Play(1);
         EXPECT_GT(game.PlaceOfCell(own).x, 0);
         EXPECT_FALSE(plates->track->IsActive());

@@ -179,6 +179,37 @@ TEST(PanelFailuresTest, TheServerIsGone)
     });
 }
 
+TEST(PanelFailuresTest, TheAnswerIsNoUse)
+{
+    PlayFresh([] {
+        const ServedHub hub;
+        const auto asked = [&hub] {
+            std::vector<std::string> ids;
+            for (const Json& frame : hub.servers->Log("kind=frame"))
+                for (size_t i = 0; i < frame["details"]["packets"].Count(); i++)
+                    if (const Json packet = frame["details"]["packets"][i];
+                        packet["path"].Write() == "[127]" && packet["data"].Write() == R"([1,"npc-1"])")
+                        ids.push_back(packet["id"].ToText());
+            return ids;
+        };
+        // Of the wrong kind, empty, and an error without a text.
+        size_t count = 0;
+        for (const auto& [type, answer] :
+             {std::pair("ack", "[5]"), std::pair("ack", "[null]"), std::pair("error", R"("")")})
+        {
+            SCOPED_TRACE(answer);
+            hub.servers->Control("drop?server=game&code=48&count=1");
+            hub.Page().Click("showUserInfo", std::string("npc-1"));
+            count++;
+            hub.AwaitServer([&] { return asked().size() == count; });
+            hub.servers->Control(Format("push?namespace=127&type={0}&id={1}", type, asked().back()), answer);
+            hub.AwaitServer([] { return ServedHub::At("common.toastType").ToText() == "Error"; });
+            hub.Wait(2);
+            EXPECT_EQ(hub.TakeToast(), "Error: no use");
+        }
+    });
+}
+
 TEST(PanelFailuresTest, ATeamIsOutOfReach)
 {
     PlayFresh([] {

@@ -102,8 +102,36 @@ TEST(PanelsTest, ALetterComesIntoTheOpenMailBox)
         hub.Push(0, 125, R"("message")");
         hub.Sync();
         EXPECT_EQ(hub.At("emailList.data.[0].title").ToText(), "New");
-        EXPECT_EQ(hub.At("emailList.data").Count(), 11u);
+        EXPECT_EQ(hub.At("emailList.data").Count(), 13u);
         EXPECT_EQ(hub.At("emailList.index").ToInt(), 6);
+    });
+}
+
+TEST(PanelsTest, TheOpenMailBoxHoldsWhatTheServerHas)
+{
+    PlayFresh([] {
+        ServedHub hub;
+        const auto hold = [&hub](int newest) {
+            const Json mails = Json::Array();
+            for (int id = newest; id > 0; id--)
+                mails.Append(Json::Object({{"ID", id}}));
+            hub.servers->Control("hold?player=player", Json::Object({{"Mails", mails}}).Write());
+        };
+        hold(3);
+        hub.Ask("showMailPage");
+        EXPECT_TRUE(hub.At("emailList.end").ToBool());
+        hold(15);
+        hub.Push(0, 125, R"("message")");
+        hub.Sync();
+        hub.Page().Event("showMailPage", UIEvent::PullUp);
+        hub.Sync();
+        EXPECT_EQ(Members(hub.At("emailList.data"), "id"), Members(hub.Holdings()["Mails"], "ID"));
+
+        // Letters that were deleted though the answer was lost.
+        hold(11);
+        hub.Send(Qel::SystemMessage::Ids().RefreshUserData);
+        hub.Sync();
+        EXPECT_EQ(Members(hub.At("emailList.data"), "id"), Members(hub.Holdings()["Mails"], "ID"));
     });
 }
 

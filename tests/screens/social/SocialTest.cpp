@@ -87,6 +87,15 @@ TEST_F(SocialTest, AnEndlessTalkKeepsItsNewestMessages)
     EXPECT_EQ(kept[0]["content"].ToInt(), 101);
 }
 
+TEST_F(SocialTest, TheTalkOfATeamIsMarkedWhateverItsName)
+{
+    const Json chat = PagePanel::Add<ChatComponent>(page).State();
+    page.Send(ChatComponent::Message::Ids().JoinTeam, "a:b");
+    Send(messages.UnReadNumberChat, R"({"channel": "team,other"})");
+    Send(messages.UnReadNumberChat, R"({"channel": "team,a:b"})");
+    EXPECT_EQ(chat["modalUnread"].ToInt(), 1);
+}
+
 TEST_F(SocialTest, TheTeamShowsItsMembersAndWhetherAllAreReady)
 {
     const Json team = PagePanel::Add<TeamComponent>(page, common).State();
@@ -149,6 +158,13 @@ TEST_F(SocialTest, AnInvitationWaitsForTheEndOfABattle)
     EXPECT_TRUE(PumpUntil(runFrame, [this] { return common.State()["modalShow"].ToBool(); }));
     page.Event("showModal", UIEvent::Confirm);
     EXPECT_EQ(Raised(), "join:me ");
+
+    // They have invited each other, and he has come first.
+    Send(messages.SceneInvitedTeam, R"({"user_id": "a", "token": "left"})");
+    EXPECT_TRUE(PumpUntil(runFrame, [this] { return common.State()["modalShow"].ToBool(); }));
+    Send(messages.TeamJoinPlayer, R"({"userId": "a"})");
+    page.Event("showModal", UIEvent::Confirm);
+    EXPECT_EQ(Raised(), "");
 }
 
 TEST_F(SocialTest, OtherPartsOfAPageDriveTheTeam)
@@ -175,9 +191,11 @@ TEST_F(SocialTest, OtherPartsOfAPageDriveTheTeam)
          {drive.In, drive.Open, drive.Close, drive.Ready, drive.Cancel, drive.Out})
         page.Send(message);
     EXPECT_EQ(Raised(), R"(ready{"status":true} ready{"status":false} leave )");
-    for (const char* key : {"teamLeave", "teamReady", "teamUnReady"})
+    for (const char* key : {"teamReady", "teamUnReady", "teamLeave"})
         page.Click(key);
-    EXPECT_EQ(Raised(), R"(leave ready{"status":true} ready{"status":false} )");
+    EXPECT_EQ(Raised(), R"(ready{"status":true} ready{"status":false} )") << "he is asked before he leaves";
+    page.Event("showModal", UIEvent::Confirm);
+    EXPECT_EQ(Raised(), "leave ");
 
     const auto go = [&] { component.GoAlone([this] { raised += "gone "; }); };
     go();

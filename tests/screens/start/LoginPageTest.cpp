@@ -209,7 +209,7 @@ TEST(LoginPage, AGuestsSignInIsKeptAsSoonAsItCanBe)
         const std::string obstacle = Folders::Data() + "/credentials";
         ASSERT_TRUE(Files::Write(obstacle, "a file in the folder's place"));
         game.JoinAsGuest();
-        EXPECT_THAT(Saving::Problem(), HasSubstr(obstacle));
+        game.Await([&] { return Saving::Problem().find(obstacle) != std::string::npos; });
         ASSERT_TRUE(Files::Delete(obstacle));
         game.Await([] { return Saving::Problem().empty(); });
         game.Await([] { return Credentials::Get("userToken") == AuthConnect::Token(); });

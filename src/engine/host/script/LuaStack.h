@@ -2,9 +2,12 @@
 
 #include "engine/host/script/ScriptValue.h"
 
-#include <lua.hpp>
+#include <lauxlib.h>
+#include <lualib.h>
 
 // For the files of this folder only. The interpreter is its C++ build, whose errors unwind like exceptions.
+// Its functions have C names in some releases of Debian and C++ names in others. The headers above know that;
+// lua.hpp always takes C names.
 
 // Keeps a table or a function alive in the interpreter's registry.
 struct ScriptSlot

@@ -18,24 +18,22 @@ std::vector<const OverlayCover*>& Lasting()
 
 const FieldTable& OverlayCover::Fields()
 {
-    static const FieldTable table = FieldTable::Of<OverlayCover>("OverlayCover")
-                                        .Add("lasting", &OverlayCover::lasting,
-                                             "It is there all the time, and hides what it would touch");
+    static const FieldTable table =
+        FieldTable::Of<OverlayCover>("OverlayCover")
+            .Add("lasting", &OverlayCover::lasting,
+                 "It is part of the bar at the top, below which overlay items stay");
     return table;
-}
-
-bool OverlayCover::Hides(const Extent& item)
-{
-    return item.high.y > SystemInput::Get().screenMax.y ||
-           std::ranges::any_of(Lasting(), [&](const auto* cover) { return cover->shown.Touches(item); });
 }
 
 float OverlayCover::Ceiling(float left, float right)
 {
+    constexpr float apart = 2;
     float lowest = SystemInput::Get().screenMax.y;
     for (const OverlayCover* cover : Lasting())
-        if (cover->shown.low.x <= right && cover->shown.high.x >= left)
-            lowest = std::min(lowest, cover->shown.low.y);
+    {
+        const float beside = std::max({cover->shown.low.x - right, left - cover->shown.high.x, 0.0f});
+        lowest = std::min(lowest, cover->shown.low.y - apart + beside);
+    }
     return lowest;
 }
 

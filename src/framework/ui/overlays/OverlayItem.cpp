@@ -3,6 +3,7 @@
 #include "engine/tree/SceneObject.h"
 #include "engine/view/scene/Camera.h"
 #include "framework/core/messages/SystemInput.h"
+#include "framework/ui/NeededSettings.h"
 #include "framework/ui/overlays/OverlayService.h"
 
 namespace Qel {
@@ -12,7 +13,8 @@ const FieldTable& OverlayItem::Fields()
     static const FieldTable table =
         FieldTable::Of<OverlayItem>("OverlayItem")
             .Add("key", &OverlayItem::key, "Reported with a click")
-            .Add("rises", &OverlayItem::rises, "It moves up rather than cover another one");
+            .Add("passing", &OverlayItem::passing, "What it shows for a moment, drawn below all items")
+            .Add("yields", &OverlayItem::yields, "It moves aside rather than cover another one");
     return table;
 }
 
@@ -28,7 +30,8 @@ void OverlayItem::Refresh(const Camera& camera)
 
 void OverlayItem::MoveToPoint() const
 {
-    Object().SetPosition(point + Vec3f{0, lift, 0});
+    const Vec2f aside = shift.value_or(Vec2f());
+    Object().SetPosition(point + Vec3f{aside.x, aside.y, 0});
 }
 
 void OverlayItem::Refresh()
@@ -45,12 +48,14 @@ void OverlayItem::Show()
 {
     show = true;
     Object().SetActive(true);
+    SetActive(passing, true);
 }
 
 void OverlayItem::Hide()
 {
     show = false;
     Object().SetActive(false);
+    SetActive(passing, false);
 }
 
 void OverlayItem::Click()

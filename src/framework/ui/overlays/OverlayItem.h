@@ -5,6 +5,7 @@
 #include "engine/tree/Component.h"
 #include "framework/core/interfaces/GameObjects.h"
 
+#include <optional>
 #include <vector>
 
 class Camera;
@@ -40,11 +41,15 @@ public:
     bool show = false;
     std::vector<Ref<OverlayText>> list; // the texts on it
     Ref<Element> element;
+    // What it shows for a moment. The other items may cover it.
+    Ref<SceneObject> passing;
     Vec3f point;
-    // Whether it moves up rather than cover another one.
-    bool rises = false;
-    // How many pixels above its point it is shown.
-    float lift = 0;
+    // Whether it moves aside rather than cover another one.
+    bool yields = false;
+    // How many pixels from its point it is shown; not known before it has stood among the others.
+    std::optional<Vec2f> shift;
+    // Whether there is no place for it on the screen.
+    bool isHidden = false;
 
 protected:
     void MoveToPoint() const;

@@ -3,12 +3,60 @@
 #include "engine/base/Clock.h"
 #include "engine/tree/CallGuarded.h"
 #include "engine/view/scene/Camera.h"
+#include "framework/core/messages/SystemInput.h"
 #include "framework/shell/pool/ObjectService.h"
 #include "framework/ui/overlays/OverlayCover.h"
 
 #include <algorithm>
+#include <cfloat>
 
 namespace Qel {
+
+namespace {
+
+Extent Moved(const Extent& box, Vec2f shift)
+{
+    return {box.low + shift, box.high + shift};
+}
+
+// The smallest move after which the box touches none of the others, nor the bar. The last one counts as
+// smaller than it is, or boxes would keep changing places. None if all are so far that it would seem to
+// belong to somebody else.
+Vec2f FreeShift(const Extent& box, const std::vector<Extent>& others, Vec2f last)
+{
+    constexpr float mostColumns = 2, mostRows = 4, apart = 1, loyalty = 0.5f;
+    const Vec2f size = box.high - box.low, farthest = {mostColumns * size.x, mostRows * size.y};
+    const SystemInput& screen = SystemInput::Get();
+    const Extent reach = {{std::max(box.low.x - farthest.x, screen.screenMin.x), box.low.y - farthest.y},
+                          {std::min(box.high.x + farthest.x, screen.screenMax.x), box.high.y + farthest.y}};
+    std::vector<Extent> near;
+    std::ranges::copy_if(others, std::back_inserter(near),
+                         [&](const Extent& one) { return one.Touches(reach); });
+    std::vector<float> columns = {0}, rows = {0};
+    for (const Extent& other : near)
+    {
+        columns.insert(columns.end(), {other.low.x - box.high.x - apart, other.high.x - box.low.x + apart});
+        rows.insert(rows.end(), {other.low.y - box.high.y - apart, other.high.y - box.low.y + apart});
+    }
+    Vec2f best;
+    float least = FLT_MAX;
+    for (const float x : columns)
+        for (const float y : rows)
+        {
+            const Vec2f shift = {x, y};
+            const Extent moved = Moved(box, shift);
+            const float cost = Length(shift) + loyalty * Distance(shift, last);
+            if (cost >= least || !reach.Holds(moved) ||
+                moved.high.y - apart > OverlayCover::Ceiling(moved.low.x, moved.high.x) ||
+                std::ranges::any_of(near, [&](const Extent& other) { return other.Touches(moved); }))
+                continue;
+            least = cost;
+            best = shift;
+        }
+    return best;
+}
+
+}
 
 void OverlayService::OnInit()
 {
@@ -16,9 +64,10 @@ void OverlayService::OnInit()
     overlayTextList.clear();
 }
 
-void OverlayService::SetCanvasAndCamera(SceneObject* newBody, Camera* newCamera)
+void OverlayService::SetCanvasAndCamera(SceneObject* newBody, Camera* newCamera, SceneObject* newPassingBody)
 {
     body = newBody;
+    passingBody = newPassingBody;
     camera = newCamera;
 }
 
@@ -31,46 +80,23 @@ void OverlayService::OnUpdate()
     KeepApart();
 }
 
-// What does not rise stays where it is. Of the others, the lowest on the screen are nearest to the viewer and
-// stay too; what they would cover rises above them.
+// What does not yield stays where it is. The others make room for those that came before them.
 void OverlayService::KeepApart()
 {
-    constexpr float secondsToRise = 0.2f, mostRows = 3;
-    constexpr auto upperEdge = [](const Extent& box) { return box.high.y; };
-    std::vector<Extent> taken; // from the lowest up
-    const auto take = [&](const Extent& box) {
-        taken.insert(std::ranges::upper_bound(taken, box.high.y, {}, upperEdge), box);
+    std::vector<Extent> taken;
+    const auto place = [&](OverlayItem& item) {
+        constexpr float secondsToMove = 0.12f;
+        const Extent box = item.PlateBox({item.point.x, item.point.y});
+        const Vec2f shift = item.yields ? FreeShift(box, taken, item.shift.value_or(Vec2f())) : Vec2f();
+        taken.push_back(Moved(box, shift));
+        const Vec2f last = item.shift.value_or(shift);
+        const float way = std::max(Distance(last, shift), box.high.y - box.low.y);
+        item.shift = MoveTowards(last, shift, way * Clock::FrameTime() / secondsToMove);
     };
-    std::vector<OverlayItem*> rising;
-    for (const Ref<OverlayItem>& item : overlayItemList)
-    {
-        if (!item || !item->show)
-            continue;
-        if (item->rises)
-            rising.push_back(item.Get());
-        else if (const Extent box = item->PlateBox({item->point.x, item->point.y}); !OverlayCover::Hides(box))
-            take(box);
-    }
-    // With a part of its lift, or two at the same height would keep changing places.
-    std::ranges::stable_sort(rising, {},
-                             [](const OverlayItem* item) { return item->point.y + item->lift / 8; });
-
-    for (OverlayItem* item : rising)
-    {
-        const Extent box = item->PlateBox({item->point.x, item->point.y});
-        const float height = box.high.y - box.low.y;
-        const auto raised = [&](float lift) {
-            return Extent{box.low + Vec2f{0, lift}, box.high + Vec2f{0, lift}};
-        };
-        float lift = 0;
-        for (const Extent& other : taken)
-            if (raised(lift).Touches(other))
-                lift = other.high.y - box.low.y;
-        // Farther up it would seem to belong to somebody else.
-        lift = std::min(lift, mostRows * height);
-        take(raised(lift));
-        item->lift = MoveTowards(item->lift, lift, height * Clock::FrameTime() / secondsToRise);
-    }
+    for (const bool yields : {false, true})
+        for (const Ref<OverlayItem>& item : overlayItemList)
+            if (item && item->show && !item->isHidden && item->yields == yields)
+                place(*item);
 }
 
 void OverlayService::OnRefresh(OverlayItem* item)
@@ -92,12 +118,15 @@ OverlayItem* OverlayService::MakeItem(std::string_view type)
         return nullptr;
     item->Object().SetParent(body.Get(), SceneObject::Keep::World);
     item->Object().SetLocalScale({1, 1, 1});
+    if (item->passing && passingBody)
+        item->passing->SetParent(passingBody.Get());
     return item;
 }
 
 void OverlayService::Open(OverlayItem& item, Element* element)
 {
     item.element = element;
+    item.shift.reset();
     item.Show();
     overlayItemList.emplace_back(&item);
 }

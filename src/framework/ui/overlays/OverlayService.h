@@ -17,7 +17,8 @@ class OverlayService : public SceneService<OverlayService>
 public:
     using ClickHandler = std::function<void(const std::string& key, OverlayItem* item)>;
 
-    void SetCanvasAndCamera(SceneObject* newBody, Camera* newCamera);
+    // What items show for a moment stays on them, unless it has a canvas of its own.
+    void SetCanvasAndCamera(SceneObject* newBody, Camera* newCamera, SceneObject* newPassingBody = nullptr);
     void SetClick(ClickHandler cb) { click = std::move(cb); }
 
     // Makes the item if the reference is empty. The caller keeps it for the next time.
@@ -57,6 +58,7 @@ private:
     OverlayText* TakeText(std::string_view type);
 
     Ref<SceneObject> body;
+    Ref<SceneObject> passingBody;
     Ref<Camera> camera;
     ClickHandler click;
     Ref<OverlayItem> selected;

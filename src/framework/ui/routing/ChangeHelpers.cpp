@@ -77,6 +77,7 @@ const FieldTable& ChangeShowHelper::Fields()
             .Base<NodeHelper>()
             .Add("camera", &ChangeShowHelper::camera, "The camera of the map; else the main one")
             .Add("end", &ChangeShowHelper::end, "Where it flies to")
+            .Add("body", &ChangeShowHelper::body, "Its parent during the flight, such as a lower canvas")
             .Add("anim", &ChangeShowHelper::anim, "The flight; its positions are not local")
             .Add("endEffect", &ChangeShowHelper::endEffect, "Shown at the arrival")
             .Add("helper", &ChangeShowHelper::helper, "The item that it belongs to")
@@ -101,6 +102,8 @@ void ChangeShowHelper::OnStart(const std::string& /*key*/)
 {
     if (status != Status::Image)
         return;
+    if (body)
+        Object().SetParent(body.Get(), ::SceneObject::Keep::World);
     if (needed.Get(*this, image, "image"))
         image->SetActive(true);
     Object().SetActive(true);
@@ -115,6 +118,8 @@ void ChangeShowHelper::OnEnd(const std::string& /*key*/)
     if (endEffect)
         endEffect->Show();
     SetActive(image, false);
+    if (body && helper)
+        Object().SetParent(&helper->Object(), ::SceneObject::Keep::World);
     if (!needed.Get(*this, value, "value"))
         return Finish();
     status = Status::Value;

@@ -78,6 +78,7 @@ private:
 
     Ref<Camera> camera;
     Ref<SceneObject> end;
+    Ref<SceneObject> body;
     Ref<SimpleAnimationHelper> anim;
     Ref<BaseEffect> endEffect;
     Ref<ChangeItemHelper> helper;

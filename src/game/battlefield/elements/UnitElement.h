@@ -61,6 +61,8 @@ public:
     bool IsBusy() const { return battle || willDestroy || battlend || destroy; }
     // In MoveProp.Positions; -1 for a cell that is not there.
     int32_t FindIndex(Vec2i cell) const;
+    // From its cell to the next one of its way; none where that ends.
+    Vec2i NextStep() const;
     bool LeavePoint(Vec2i cell) const { return FindIndex(cell) < moveIndex; }
     Json GetBuffList() const;
 

@@ -19,8 +19,8 @@ namespace {
 
 // In canvas units. Only a base has a name above its plate.
 constexpr float nameHeight = 26;
-// From the place above a plate to the one under a build's foot.
-constexpr float valuesDrop = 148;
+// From the place above a plate to the one under it or a build's foot.
+constexpr float valuesDrop = 124;
 
 }
 
@@ -40,7 +40,6 @@ const FieldTable& BuildPanel::Fields()
             .Add("image", &BuildPanel::image, "Fills with the training clock")
             .Add("valueList", &BuildPanel::valueList, "A list of {key, value}")
             .Add("SimpleAnimationHelper", &BuildPanel::SimpleAnimationHelper, "The values show while it runs")
-            .Add("values", &BuildPanel::values, "Moves so that they stay on the screen")
             .Add("valuesRoom", &BuildPanel::valuesRoom,
                  "Their width, and how far above the build the screen must be free for them")
             .Add("plateMargins", &BuildPanel::plateMargins, "The plate's width without number and clock")
@@ -137,10 +136,11 @@ void BuildPanel::OnUpdate()
 
 void BuildPanel::PlaceValues(const Camera& camera) const
 {
-    if (!values || !SimpleAnimationHelper->IsPlaying())
+    if (!passing || !SimpleAnimationHelper->IsPlaying())
         return;
     const Qel::SystemInput& screen = Qel::SystemInput::Get();
-    const Vec2f top = Vec2f{point.x, point.y} / screen.scale, size = screen.screenSize / screen.scale;
+    const Vec3f place = Object().Position();
+    const Vec2f top = Vec2f{place.x, place.y} / screen.scale, size = screen.screenSize / screen.scale;
     const float half = valuesRoom.x / 2, x = std::max(std::min(top.x, size.x - half), half);
     const float lowered = isBase ? 0 : nameHeight;
     const float foot = camera.WorldToScreen(build->GetPosition()).y / screen.scale;
@@ -148,7 +148,8 @@ void BuildPanel::PlaceValues(const Camera& camera) const
         Qel::OverlayCover::Ceiling((x - half) * screen.scale, (x + half) * screen.scale) / screen.scale;
     // Under the build where there is no room above it.
     const bool hasRoom = top.y + valuesRoom.y - lowered <= ceiling;
-    values->SetLocalPosition({x - top.x, hasRoom ? -lowered : foot - top.y - valuesDrop, 0});
+    const float y = hasRoom ? top.y - lowered : std::min(top.y, foot) - valuesDrop;
+    passing->SetPosition(Vec3f{x, y, 0} * screen.scale);
 }
 
 Extent BuildPanel::PlateBox(Vec2f at) const
@@ -185,14 +186,21 @@ void BuildPanel::Refresh(const Camera& camera)
     if (!build)
         return;
     Project(camera, build->GetPosition(), build->GetHeight());
-    const bool isCovered = Qel::OverlayCover::Hides(PlateBox({point.x, point.y}));
-    const bool isSeen = !isCovered && CheckIn(), isTracked = isBase && build->Data()->IsPlayer() && !isSeen;
-    common->SetActive(!isTracked && !isCovered);
+    const Vec3f natural = point;
+    KeepInSight(camera, build->GetPosition());
+    // Others were there first.
+    yields = !Identical(natural, point);
+    const bool isSeen = !isHidden && Qel::SystemInput::Get().CheckInScreen({natural.x, point.y}),
+               isTracked = isBase && build->Data()->IsPlayer() && !isSeen;
+    common->SetActive(!isTracked && !isHidden);
     track->SetActive(isTracked);
     if (!isSeen)
         DropValues();
     if (isTracked)
+    {
+        point = natural;
         return PlaceTrack();
+    }
+    MoveToPoint();
     PlaceValues(camera);
-    Object().SetPosition(point);
 }

@@ -20,8 +20,8 @@ namespace Velkarn::Elements {
 class BuildElement;
 }
 
-// The plate above a building. One that would touch the bar at the top is hidden. That of the player's own
-// base becomes an arrow at the edge of the free screen then, and while the base is out of sight.
+// The plate above a building. While the player's own base is out of sight, its plate becomes an arrow at the
+// edge of the free screen.
 class BuildPanel : public ElementPanel, public Qel::AnimationHelper::Notice
 {
 public:
@@ -37,7 +37,6 @@ public:
     Ref<Image> image;
     Ref<Qel::NodeHelper> valueList;
     Ref<Qel::AnimationHelper> SimpleAnimationHelper;
-    Ref<SceneObject> values;
     Vec2f valuesRoom;
     float plateMargins = 0;
     float clockWidth = 0;

@@ -28,4 +28,7 @@ protected:
     Extent BoxOf(const Rect& rect, float width, Vec2f at) const;
     // Sets `point` to where the camera sees that point of the world, mirrored if it lies behind the camera.
     void Project(const Camera& camera, Vec3f position, float height);
+    // Moves `point` until the plate touches neither the sides of the screen nor the bar at the top. It may go
+    // a little below the foot of what it belongs to: farther down, nobody could tell whose it is.
+    void KeepInSight(const Camera& camera, Vec3f foot);
 };

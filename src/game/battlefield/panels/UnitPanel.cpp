@@ -1,9 +1,9 @@
 #include "game/battlefield/panels/UnitPanel.h"
 
 #include "engine/base/fields/FieldTable.h"
+#include "engine/view/ui/layout/Rect.h"
 #include "framework/core/messages/SystemInput.h"
 #include "framework/ui/NodeHelper.h"
-#include "framework/ui/overlays/OverlayCover.h"
 #include "game/battlefield/elements/UnitElement.h"
 #include "game/battlefield/skins/UnitSkin.h"
 #include "game/rules/battle/Global.h"
@@ -30,7 +30,7 @@ void UnitPanel::Init(Velkarn::Elements::UnitElement& unitElement)
     if (owner)
         owner->SetValue(side == Identity::None ? std::to_string(data.GetIdentity())
                                                : std::string(NameOf(side)));
-    lift = 0;
+    plate->Object().SetLocalScale({1, 1, 1});
     // Behind the plates, whose numbers must stay readable.
     Object().SetSiblingIndex(0);
 }
@@ -45,14 +45,23 @@ void UnitPanel::ProjectLeader(const Camera& camera, const UnitSkinItem& leader)
     point.y = std::max(point.y, other);
 }
 
+// The pennant shows where the squad goes, so that nobody takes it for an arrow the other way.
+void UnitPanel::Turn()
+{
+    if (const int32_t aside = unit->NextStep().x; aside != 0)
+        plate->Object().SetLocalScale({aside < 0 ? -1.0f : 1.0f, 1, 1});
+}
+
 void UnitPanel::Refresh(const Camera& camera)
 {
     if (!unit)
         return;
+    Turn();
     if (const auto& members = unit->UnitSkin().objs; !members.empty() && members.front())
         ProjectLeader(camera, *members.front());
     else
         Project(camera, unit->GetPosition(), unit->GetHeight());
+    KeepInSight(camera, unit->GetPosition());
     MoveToPoint();
-    Object().SetActive(!Qel::OverlayCover::Hides(PlateBox({point.x, point.y + lift})));
+    Object().SetActive(!isHidden);
 }

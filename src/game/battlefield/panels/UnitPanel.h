@@ -7,7 +7,8 @@ class UnitElement;
 }
 class UnitSkinItem;
 
-// The plate above a squad's leader: its number, and the pennant of its owner.
+// The plate above a squad's leader: its number, and the pennant of its owner, which points
+// to the side where it goes.
 class UnitPanel : public ElementPanel
 {
 public:
@@ -22,5 +23,6 @@ public:
     void Refresh(const Camera& camera) override;
 
 private:
+    void Turn();
     void ProjectLeader(const Camera& camera, const UnitSkinItem& leader);
 };

@@ -22,6 +22,8 @@ const FieldTable& CoreGameSpace::Fields()
             .Add("Camera", &CoreGameSpace::Camera, "The camera that shows the map")
             .Add("FreeCamera", &CoreGameSpace::FreeCamera, "What moves it")
             .Add("OverlayBody", &CoreGameSpace::OverlayBody, "The parent of the plates, on a canvas")
+            .Add("PassingBody", &CoreGameSpace::PassingBody,
+                 "The parent of what plates show for a moment, on a canvas below them")
             .Add("container", &CoreGameSpace::container, "The parent of what comes from the pool")
             .Add("local", &CoreGameSpace::local, "The battle runs without a map server");
     return table;
@@ -36,7 +38,7 @@ void CoreGameSpace::OnInit()
 {
     init = true;
     Qel::ObjectService::single()->SetContainer(container.Get());
-    Qel::OverlayService::single()->SetCanvasAndCamera(OverlayBody.Get(), Camera.Get());
+    Qel::OverlayService::single()->SetCanvasAndCamera(OverlayBody.Get(), Camera.Get(), PassingBody.Get());
     // The arrow to the own base leads there.
     Qel::OverlayService::single()->SetClick([this](const std::string&, Qel::OverlayItem* item) {
         if (FreeCamera && item->element)

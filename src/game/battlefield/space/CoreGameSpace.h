@@ -17,6 +17,7 @@ public:
     Ref<::Camera> Camera;
     Ref<::FreeCamera> FreeCamera;
     Ref<SceneObject> OverlayBody;
+    Ref<SceneObject> PassingBody;
     Ref<SceneObject> container;
     // Without a map server.
     bool local = false;

@@ -18,7 +18,8 @@ namespace project::core {
 // answer and push, and writes the traffic to the data log. Main thread.
 //
 // An error, a time-out or an empty answer also raises ConnectManager::OnError, unless the reply takes the
-// error. An answer that does not fit is only logged, and a request that is lost only fails.
+// error. An answer that does not fit is only logged, and a request that is lost only fails. Neither an empty
+// answer nor one that does not fit gives the failure a text.
 class ConnectDefine : public Qel::Corvane::Logic::Channel
 {
 public:

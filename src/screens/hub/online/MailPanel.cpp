@@ -55,22 +55,17 @@ void MailPanel::LoadNewest()
     // The first letters are still to come, and the newest are among them.
     if (!State()["emailPage"].ToBool() || List()["page"].ToInt() == 0)
         return;
-    const auto ask = [size = List()["size"].ToInt()](const auto& reply) {
-        InfoConnect::ListUserMessage(0, size, reply);
-    };
-    requests.Insist<JsonArray>("newest", ask, [this, list = List()](const JsonArray& newest) {
-        const Json old = list["data"], all = Json::Array();
-        const std::string open = old[list["index"].ToInt()]["id"].ToText();
-        for (size_t i = 0; i < newest.Count(); i++)
-            all.Append(newest[i]);
-        // The older ones stay as they were.
-        const int32_t last =
-            newest.Count() > 0 ? FindRow(old, newest[newest.Count() - 1]["id"].ToText()) : -1;
-        for (size_t i = size_t(last + 1); last >= 0 && i < old.Count(); i++)
-            all.Append(old[i]);
-        list.Set("data", all);
-        list.Set("total", all.Count());
-        list.Set("index", FindRow(all, open));
+    // One page more than is there, so that new letters push none out.
+    const Json list = ListInfo::Load(List());
+    const int32_t size = list["total"].ToInt() + list["size"].ToInt();
+    const auto ask = [size](const auto& reply) { InfoConnect::ListUserMessage(0, size, reply); };
+    requests.Insist<JsonArray>("page", ask, [this, list, size](const JsonArray& letters) {
+        const std::string open = list["data"][list["index"].ToInt()]["id"].ToText();
+        list.Set("data", letters);
+        list.Set("total", letters.Count());
+        list.Set("index", FindRow(letters, open));
+        list.Set("end", std::cmp_less(letters.Count(), size));
+        list.Set("loading", false);
         page.RefreshUI();
     });
 }

@@ -18,7 +18,8 @@ private:
     Json List() const { return State()["emailList"]; }
     void Open();
     void LoadMore();
-    // While the page is open: what has come, and what was claimed or deleted.
+    // While the page is open: what has come, and what was claimed or deleted. All letters that are there are
+    // asked for again, in place of a next page that may be under way.
     void LoadNewest();
     // Sends the request for the mail in that row. When it is granted, the mail counts as read and is changed.
     void Ask(int32_t row, const char* name, Request request, Change change);

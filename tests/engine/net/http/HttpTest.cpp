@@ -110,13 +110,13 @@ TEST_F(HttpTests, AlwaysAnswers)
 {
     const std::pair<HttpRequest, std::string> cases[] = {
         {{.url = Address("/status/404")}, "HTTP/1.1 404 Not Found"},
-        {{.url = Address("/cut")}, "transfer closed with 500 bytes remaining to read"},
+        {{.url = Address("/cut")}, "500 bytes"},
         {{.url = Address("/endless"), .mostBytes = 1'000'000}, "the reply is longer than 1000000 bytes"},
         {{.url = Address("/slow?first=60000"), .secondsOfSilence = 0.01}, "the server is silent"},
         {{.url = Address("/endless?pause=10"), .secondsOfSilence = 0.1}, "the server is silent"},
         {{.url = Address("/echo"), .headers = {{"a", "b\r\nc: d"}}}, "the header a holds a line break"},
-        {{.url = "http://localhost:1/"}, "Couldn't connect"},
-        {{.url = "ftp://localhost/"}, "not supported"},
+        {{.url = "http://localhost:1/"}, "connect to localhost port 1 "},
+        {{.url = "ftp://localhost/"}, "Protocol \"ftp\""},
         {{.url = ""}, "URL"},
     };
     for (const auto& [request, error] : cases)

@@ -82,28 +82,46 @@ TEST_F(OverlaysTest, AnItemFollowsItsElementAndIsMirroredBehindTheCamera)
     EXPECT_THAT(item->point, IsAt(500, 250));
 }
 
-TEST_F(OverlaysTest, ItemsThatRiseLieInRowsAboveAllOthers)
+TEST_F(OverlaysTest, ItemsThatYieldFindAPlaceBesideTheOthersAndRestThere)
 {
     Classes::AddComponent<BoxPanel>();
-    SystemInput::Get().screenMax = {1000, 500};
-    Marked elements[5];
-    Ref<OverlayItem> items[5];
-    for (int i = 0; i < 5; i++)
+    SystemInput::Get().screenMax = {1000, 265};
+    Marked elements[8];
+    Ref<OverlayItem> items[8];
+    for (int i = 0; i < 8; i++)
     {
         elements[i].position = {0, 0, 10};
         service->OpenOverlayItem("box", items[i], &elements[i]);
-        items[i]->rises = i > 0;
+        items[i]->yields = i > 0;
     }
-    const auto lifts = [&] {
-        for (int i = 0; i < 20; i++)
-            Run(1), service->OnUpdate();
-        std::vector<float> all;
-        std::ranges::transform(items, std::back_inserter(all), [](const auto& item) { return item->lift; });
+    const auto boxes = [&] {
+        Run(1), service->OnUpdate();
+        std::vector<Extent> all;
+        for (const auto& item : items)
+            all.push_back(item->PlateBox({item->Object().Position().x, item->Object().Position().y}));
         return all;
     };
-    EXPECT_THAT(lifts(), testing::ElementsAre(0, 20, 40, 60, 60)) << "farther up it would be lost";
-    elements[0].position.x = 10;
-    EXPECT_THAT(lifts(), testing::ElementsAre(0, 0, 20, 40, 60));
+    const auto expectFree = [&] {
+        const std::vector<Extent> all = boxes();
+        EXPECT_THAT(items[0]->Object().Position(), IsAt(items[0]->point.x, 250));
+        for (size_t i = 0; i < all.size(); i++)
+        {
+            EXPECT_LE(all[i].high.y, 265) << "the upper end of the screen cuts it";
+            EXPECT_LT(Distance(items[i]->Object().Position(), items[i]->point), 110)
+                << "nobody knows whose it is";
+            for (size_t j = 0; j < i; j++)
+                EXPECT_FALSE(all[i].Touches(all[j])) << i << " and " << j;
+        }
+        return all;
+    };
+    service->OnUpdate();
+    const std::vector<Extent> first = expectFree();
+    for (int frame = 0; frame < 20; frame++)
+        EXPECT_TRUE(Identical(boxes().back().low, first.back().low)) << "they never rest";
+    elements[0].position.x = 1;
+    for (int frame = 0; frame < 20; frame++)
+        boxes();
+    expectFree();
 }
 
 TEST_F(OverlaysTest, AClickSelectsOneItemAndBringsItToTheFront)

@@ -109,6 +109,7 @@ void TeamConnect::Join(const std::string& teamName, std::function<void(bool)> re
             result(false);
         return;
     }
+    const std::string before = IsInTeam() ? Token() : "";
     if (IsInTeam())
         Leave();
     else if (Running() && teamName != Token())
@@ -117,6 +118,7 @@ void TeamConnect::Join(const std::string& teamName, std::function<void(bool)> re
         TeamState::Get().End();
     }
     TeamState::Get().token = teamName;
+    TeamState::Get().before = before;
     Listener().Connect("token=" + teamName, Channel::Again::No, std::move(result));
 }
 

@@ -1,3 +1,4 @@
+#include "engine/run/MainThread.h"
 #include "framework/client/logic/ConnectManager.h"
 #include "framework/client/logic/channels/AuthConnect.h"
 #include "framework/client/logic/channels/TeamState.h"
@@ -22,6 +23,7 @@ void TeamListener::OnSessionBegin()
 {
     TeamState& state = TeamState::Get();
     state.refusals = 0;
+    state.before.clear();
     const TeamPlayerPtr own = TeamConnect::Get(AuthConnect::Player()->UserId());
     for (const TeamPlayerPtr& member : std::exchange(state.members, {}))
         if (member != own)
@@ -46,6 +48,12 @@ void TeamListener::OnConnected(bool success)
         return;
     Ns().Disconnect();
     state.End();
+    // Once everybody has heard of the refusal.
+    if (const std::string before = std::exchange(state.before, {}); !before.empty())
+        MainThread::Post([before] {
+            if (!TeamConnect::Running())
+                TeamConnect::Join(before, {});
+        });
 }
 
 void TeamListener::OnReconnect(bool success)

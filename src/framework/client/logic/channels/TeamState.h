@@ -30,6 +30,7 @@ struct TeamState
     std::vector<TeamPlayerPtr> members;                   // in the order in which they came
     std::map<std::string, std::function<void()>> waiting; // for the namespace, by what is to be done
     int refusals = 0;                                     // since the team was last there
+    std::string before;                                   // which he left for one that has yet to take him
 
     // This client's own member, made when it is missing: the server may tell of others first. Nothing that
     // was under way when the player left gets here, since the namespace was left too.
