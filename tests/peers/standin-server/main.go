@@ -116,6 +116,7 @@ func main() {
 	file := flag.String("state", "", "`file` that keeps sessions and all else, for a server that is started again")
 	tableFolder := flag.String("tables", "", "`folder` of the game's tables, content/tables; without it nothing can be made on a map")
 	hub := flag.Bool("hub", false, "keep holdings and rankings in place of their sample answers; needs --tables")
+	battles := flag.String("battles", "", "`file` of battles in place of the own ones, in the form of battles.json")
 	untilClosed := flag.Bool("until-stdin-closes", false, "end when standard input closes")
 	flag.Parse()
 
@@ -129,6 +130,9 @@ func main() {
 	}
 	if err == nil && *hub {
 		err = s.hub.Open()
+	}
+	if err == nil && *battles != "" {
+		err = s.battles.Load(*battles)
 	}
 	if err != nil {
 		log.Fatal(err)
