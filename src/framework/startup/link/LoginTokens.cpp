@@ -16,6 +16,7 @@ using Token = Result<std::string>;
 
 struct Tokens
 {
+    // A silent keyring must not hold up the end of the program.
     ~Tokens() { end.request_stop(); }
 
     std::map<std::string_view, Token> known;

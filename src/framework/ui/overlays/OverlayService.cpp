@@ -80,7 +80,8 @@ void OverlayService::OnUpdate()
     KeepApart();
 }
 
-// What does not yield stays where it is. The others make room for those that came before them.
+// What does not yield stays where it is. The others make room for those that came before them: if it depended
+// on their places, which it changes, they would never rest.
 void OverlayService::KeepApart()
 {
     std::vector<Extent> taken;

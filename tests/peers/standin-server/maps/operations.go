@@ -152,7 +152,7 @@ func (g *Map) reset(r wire.Arguments) {
 
 func (g *Map) update(u wire.Arguments) {
 	o := g.referenced(u[1])
-	if o == nil || !g.passes(u[4]) {
+	if o == nil || !g.passes(u[4]) || g.isLate(u.List(2)) {
 		return
 	}
 	var changed []string
@@ -174,6 +174,20 @@ func (g *Map) update(u wire.Arguments) {
 	} else if contains(changed, "injuryData") {
 		g.fire(o, hitEvent)
 	}
+}
+
+// isLate holds for a blow whose striker has fallen since. If it counted, the last squads of a duel could fall
+// together, and nobody would be left to end it.
+func (g *Map) isLate(changes []any) bool {
+	for _, item := range changes {
+		change := must(wire.Checked(item, "a change", "text number any number"))
+		if change.Text(0) == "injuryData" {
+			kind, id := Striker(change[2])
+			striker := g.Object(kind, id)
+			return g.buried[objectName(kind, id)] || striker != nil && striker.dying
+		}
+	}
+	return false
 }
 
 // changeField returns whether the change has set the field that it names.
