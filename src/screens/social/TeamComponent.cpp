@@ -329,10 +329,20 @@ Task<> TeamComponent::AskToJoin(const Lifetime& /*owner*/, std::string userId, s
     co_await captain->Load().Ended();
     common.ModalInTurn("组队邀请标题", WithName("组队邀请描述", captain->Instance()),
                        [this, userId, token](bool yes) {
-                           // They may have invited each other, and he has come already.
-                           if (yes && !FindMember(userId).IsObject())
-                               page.Trigger(Qel::SystemEvent::Ids().TeamJoinPlayer, token);
+                           if (yes)
+                               Follow(life, userId, token).Detach();
                        });
+}
+
+Task<> TeamComponent::Follow(const Lifetime& /*owner*/, std::string userId, std::string token)
+{
+    // Two who have invited each other may agree in the same moment. Their teams would end if both left, so
+    // one of them lets the other come.
+    constexpr double secondsToCome = 1;
+    if (!IsSolo() && Qel::Corvane::Logic::AuthConnect::Player()->UserId() < userId)
+        co_await Tasks::Delay(secondsToCome);
+    if (!FindMember(userId).IsObject())
+        page.Trigger(Qel::SystemEvent::Ids().TeamJoinPlayer, token);
 }
 
 void TeamComponent::AskToKick(const std::string& userId)

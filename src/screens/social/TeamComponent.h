@@ -62,6 +62,8 @@ private:
 
     // With the name of whoever invites, which may have to be fetched.
     Task<> AskToJoin(const Lifetime& owner, std::string userId, std::string token);
+    // Into the team of whoever has invited, unless he is in this one by now.
+    Task<> Follow(const Lifetime& owner, std::string userId, std::string token);
     // One of the others; missing for anybody else.
     Json FindMember(const std::string& userId) const;
     void AskToKick(const std::string& userId);

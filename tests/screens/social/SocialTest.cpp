@@ -32,6 +32,10 @@ protected:
     }
     std::string Raised() { return std::exchange(raised, ""); }
     void Send(SystemValue message, std::string_view json) { page.Send(message, *Json::Parse(json)); }
+    bool RunUntil(const std::function<bool()>& condition)
+    {
+        return PumpUntil([this] { program->RunFrame(), page.Update(); }, condition);
+    }
 
     const TestFolder data;
     const std::unique_ptr<Program> program = *Program::Open({.display = Program::Display::None,
@@ -151,20 +155,31 @@ TEST_F(SocialTest, AnInvitationWaitsForTheEndOfABattle)
     battle.Destroy();
     PagePanel::Add<TeamComponent>(page, common);
     Note(events.TeamJoinPlayer, "join");
-    const auto runFrame = [this] {
-        program->RunFrame();
-        page.Update();
-    };
-    EXPECT_TRUE(PumpUntil(runFrame, [this] { return common.State()["modalShow"].ToBool(); }));
+    EXPECT_TRUE(RunUntil([this] { return common.State()["modalShow"].ToBool(); }));
     page.Event("showModal", UIEvent::Confirm);
     EXPECT_EQ(Raised(), "join:me ");
+}
 
-    // They have invited each other, and he has come first.
-    Send(messages.SceneInvitedTeam, R"({"user_id": "a", "token": "left"})");
-    EXPECT_TRUE(PumpUntil(runFrame, [this] { return common.State()["modalShow"].ToBool(); }));
+TEST_F(SocialTest, OneOfTwoWhoInviteEachOtherLetsTheOtherCome)
+{
+    PagePanel::Add<TeamComponent>(page, common);
+    Note(events.TeamJoinPlayer, "join");
+    const auto agree = [&](const char* inviter) {
+        page.Send(messages.SceneInvitedTeam, Json::Object({{"user_id", inviter}, {"token", inviter}}));
+        EXPECT_TRUE(RunUntil([this] { return common.State()["modalShow"].ToBool(); }));
+        page.Event("showModal", UIEvent::Confirm);
+    };
+    page.Send(messages.TeamCreate, "");
+    agree("a");
+    EXPECT_EQ(Raised(), "join:a ");
+    agree("z");
+    EXPECT_EQ(raised, "");
+    EXPECT_TRUE(RunUntil([this] { return !raised.empty(); })) << "he does not come";
+    EXPECT_EQ(Raised(), "join:z ");
+
     Send(messages.TeamJoinPlayer, R"({"userId": "a"})");
-    page.Event("showModal", UIEvent::Confirm);
-    EXPECT_EQ(Raised(), "");
+    agree("a");
+    EXPECT_EQ(Raised(), "") << "he has come first";
 }
 
 TEST_F(SocialTest, OtherPartsOfAPageDriveTheTeam)
