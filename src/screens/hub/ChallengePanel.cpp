@@ -1,5 +1,6 @@
 #include "screens/hub/ChallengePanel.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "framework/core/messages/SystemEvent.h"
 #include "framework/startup/Project.h"
@@ -18,10 +19,7 @@ using Qel::UIEvent;
 void ChallengePanel::OnInit()
 {
     page.OnClick("showMapPage", [this] { OpenMaps(); });
-    page.OnEvent("showMapPage", UIEvent::Click, [this](int32_t row) {
-        // A second click drops the choice.
-        Set("chooseIndex", State()["chooseIndex"].ToInt() == row ? -1 : row);
-    });
+    page.OnEvent("showMapPage", UIEvent::Click, [this](int32_t row) { Choose(row); });
     page.OnEvent("showMapPage", UIEvent::Close, [this] { Set("chooseIndex", -1); });
     page.OnEvent("showMapPage", UIEvent::Back, [this] { Set("mapPage", false); });
     page.OnEvent("showMapPage", UIEvent::Start, [this](int32_t row) { Start(State()["mapList"][row]); });
@@ -42,6 +40,18 @@ void ChallengePanel::OpenMaps()
             ListOnlineMaps();
     }
     Set({{"mapPage", true}, {"chooseIndex", -1}});
+}
+
+void ChallengePanel::Choose(int32_t row)
+{
+    const double now = Clock::GameTime();
+    const bool isChosen = State()["chooseIndex"].ToInt() == row;
+    // Whoever clicks twice to choose has not changed his mind.
+    constexpr double doubleClickSeconds = 0.3;
+    if (isChosen && now < chosenAt + doubleClickSeconds)
+        return;
+    chosenAt = now;
+    Set("chooseIndex", isChosen ? -1 : row);
 }
 
 void ChallengePanel::ListCampaign(const Json& bestTimes)

@@ -13,10 +13,14 @@ public:
 
 private:
     void OpenMaps();
+    // A second click on the chosen map drops the choice.
+    void Choose(int32_t row);
     void ListCampaign(const Json& bestTimes);
     void ListOnlineMaps();
     void FindCurrentChallenge();
 
     // Online it asks a member of a team first.
     void Start(const Json& map);
+
+    double chosenAt = 0;
 };

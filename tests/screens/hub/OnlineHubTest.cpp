@@ -69,7 +69,10 @@ TEST(OnlineHubTest, StartAsksToJoinByTheModeOfTheMap)
         EXPECT_THAT(hub.Joins(), testing::ElementsAre("[7,91]", "[8,92,false]", "[10,93]"));
 
         hub.Page().state.Set("CURRENT_CHALLENGE_INFO", *Json::Parse(R"({"id": 5, "name": "Vale"})"));
-        hub.Choose("Pass"); // no longer
+        hub.ClickText("Ring");
+        hub.Choose("Ring");
+        EXPECT_EQ(hub.Page().state["chooseIndex"].ToInt(), 1) << "a double click";
+        hub.Choose("Ring"); // no longer
         EXPECT_TRUE(hub.Shows("|Next|Vale|")) << hub.Texts();
     });
 }
