@@ -24,6 +24,8 @@ public:
     virtual void Refresh(const Camera& camera);
     // The same with the service's camera.
     void Refresh();
+    // To its point and as far aside as it has to stand.
+    void MoveToPoint() const;
     virtual void Select() {}
     virtual void Cancel() {}
     virtual std::string GetName() const;
@@ -48,9 +50,6 @@ public:
     std::optional<Vec2f> shift;
     // Whether there is no place for it on the screen.
     bool isHidden = false;
-
-protected:
-    void MoveToPoint() const;
 };
 
 }
