@@ -48,6 +48,9 @@ public:
     bool yields = false;
     // How many pixels from its point it is shown; not known before it has stood among the others.
     std::optional<Vec2f> shift;
+    // Where it would rather stand at first, in pixels from its point: of the squads that leave a building
+    // together, each has its number on the side where it goes.
+    Vec2f lead;
     // Whether there is no place for it on the screen.
     bool isHidden = false;
 };

@@ -89,7 +89,7 @@ void OverlayService::KeepApart()
     const auto place = [&](OverlayItem& item) {
         constexpr float secondsToMove = 0.12f;
         const Extent box = item.PlateBox({item.point.x, item.point.y});
-        const Vec2f shift = item.yields ? FreeShift(box, taken, item.shift.value_or(Vec2f())) : Vec2f();
+        const Vec2f shift = item.yields ? FreeShift(box, taken, item.shift.value_or(item.lead)) : Vec2f();
         taken.push_back(Moved(box, shift));
         const Vec2f last = item.shift.value_or(shift);
         const float way = std::max(Distance(last, shift), box.high.y - box.low.y);
