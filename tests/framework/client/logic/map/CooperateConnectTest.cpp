@@ -157,7 +157,8 @@ TEST_F(MapTest, TriesAgainWhenTheCenterServerIsAway)
 TEST_F(MapTest, ATokenThatIsRefusedTooWaits)
 {
     Network::Lumbrel& center = ConnectManager::CenterClient();
-    const auto clock = center.LocalTimestamp;
+    static std::atomic<int64_t> later = 0; // the client keeps this clock
+    center.LocalTimestamp = [] { return Clock::UnixMilliseconds() + later; };
     Use(Network::ProtocolType::Safe);
     server.Control("distrust");
     CooperateConnect::Join();
@@ -176,9 +177,9 @@ TEST_F(MapTest, ATokenThatIsRefusedTooWaits)
     EXPECT_EQ(Frames("websocket", "Auth"), 3);
 
     server.Control("clear");
-    center.LocalTimestamp = [] { return Clock::UnixMilliseconds() + 60000; };
+    later = 60000;
     EXPECT_TRUE(Until([] { return session.readies == 1; }));
-    center.LocalTimestamp = clock;
+    later = 0;
 }
 
 TEST_P(MapTransportTest, ComesBackAfterACut)
