@@ -139,8 +139,7 @@ CommonComponent::CommonComponent(Qel::BasePage& page) : PagePanel(page, "common"
     state.Set("devicePlatform", Qel::Game::GetDevicePlatform());
     // What the last page knew of him stands until the server answers.
     if (const Json known = Corvane::OwnUser();
-        known.IsObject() &&
-        known["userId"].ToText() == Qel::Corvane::Logic::AuthConnect::Player()->UserId())
+        known.IsObject() && known["userId"].ToText() == Qel::Corvane::Logic::AuthConnect::Player()->UserId())
         state.Set("user", known);
 }
 

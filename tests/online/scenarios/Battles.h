@@ -4,7 +4,7 @@
 
 #include <set>
 
-// A scenario with the battles of the stand-in's battles.json. Their rounds begin only when it says so.
+// A scenario with the battles of the battles.json beside it. Their rounds begin only when it says so.
 class Battles : public Scenario
 {
 protected:

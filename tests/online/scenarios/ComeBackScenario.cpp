@@ -142,6 +142,16 @@ TEST_F(Battles, TheChatOutlivesANewCenterServer)
     bob.Await("state chat.data", testing::HasSubstr("still there?"));
 }
 
+// The old process says goodbye and the new one answers at once, so the battle goes on without a break.
+TEST_F(Battles, ACenterServerThatRestartsWithoutAPauseHidesNoEnemy)
+{
+    const OnlinePlayer& ada = AddPlayer("ada");
+    const OnlinePlayer& bob = AddPlayer("bob");
+    BeginDuel(ada, bob);
+    servers.Control("forget?server=center&how=close");
+    March(ada, "-3,0", bob);
+}
+
 TEST_F(Battles, ARefusedQuestionKeepsNobodyOutOfHisBattle)
 {
     const OnlinePlayer& ada = AddPlayer("ada");

@@ -282,7 +282,8 @@ protected:
     const testing::TestInfo* const test = testing::UnitTest::GetInstance()->current_test_info();
     const std::string folder =
         Format("{0}/online-runs/{1}-{2}", BUILD_FOLDER, test ? test->name() : "bench", getpid());
-    const StandIn servers{{"--hub"}};
+    // In its battles all falls after a few strikes, so that no test waits for minutes.
+    const StandIn servers{{"--hub", "--battles", SOURCE_FOLDER "/tests/online/scenarios/battles.json"}};
     const Peer content{"http-peer",
                        {"--files", edition + "/server", "--key", "test-key-loopback", "--host",
                         "127.0.0.1=" + Link("127.0.0.1", "game"), "--host",

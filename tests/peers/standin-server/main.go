@@ -62,7 +62,8 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
   POST /control/rounds     from now on the rounds of battles wait for this request; count=N lets N more begin
   POST /control/late       the time of all running battles is up
   POST /control/cut        ends links; how=close tells the client first, how=middle ends within a frame
-  POST /control/forget     ends all links and sessions, like a server that was started again
+  POST /control/forget     ends all links and sessions, like a server that was started again; server=game|center
+                           and how= as for cut
   POST /control/push       sends an event: namespace=N event=N, the body a JSON array of arguments, byte
                            strings as {"bytes": base64}, {"packed": value} or {"cell": [x, y]};
                            id=N asks for an answer; packed=1 packs the frame;
@@ -74,7 +75,8 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
   POST /control/drop       frames to the client are lost
   POST /control/ignore     frames from the client are lost
   POST /control/refuse     new connections end at once
-                           These four also hold for later links, until /control/clear or count=N times;
+  POST /control/distrust   the tokens for the center's services are refused
+                           These five also hold for later links, until /control/clear or count=N times;
                            code=N names the frames, skip=N lets the first N pass
   POST /control/slow       requests to the game server are handled ms=MS late, and with them all that follow
   POST /control/deny       requests to the game server that wait for an answer get an error
@@ -114,6 +116,7 @@ func main() {
 	file := flag.String("state", "", "`file` that keeps sessions and all else, for a server that is started again")
 	tableFolder := flag.String("tables", "", "`folder` of the game's tables, content/tables; without it nothing can be made on a map")
 	hub := flag.Bool("hub", false, "keep holdings and rankings in place of their sample answers; needs --tables")
+	battles := flag.String("battles", "", "`file` of battles in place of the own ones, in the form of battles.json")
 	untilClosed := flag.Bool("until-stdin-closes", false, "end when standard input closes")
 	flag.Parse()
 
@@ -127,6 +130,9 @@ func main() {
 	}
 	if err == nil && *hub {
 		err = s.hub.Open()
+	}
+	if err == nil && *battles != "" {
+		err = s.battles.Load(*battles)
 	}
 	if err != nil {
 		log.Fatal(err)

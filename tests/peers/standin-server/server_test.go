@@ -188,6 +188,26 @@ func TestKilledServerResumes(t *testing.T) {
 	}
 }
 
+// Also over a restart, and on its own map only.
+func TestTheBestTimeIsKept(t *testing.T) {
+	file := filepath.Join(t.TempDir(), "state")
+	for _, held := range []struct{ id, seconds, before int64 }{{1, 70, 0}, {1, 60, 70}, {2, 50, 0}, {1, 80, 70}, {1, 90, 80}} {
+		s, _ := startGame(t, file)
+		s.Do(func() {
+			err := s.maps.Tables.Load("../../../content/tables")
+			if err == nil {
+				err = s.hub.Open()
+			}
+			if err != nil {
+				t.Fatal(err)
+			}
+			if before := s.hub.RememberTime("ann", held.id, held.seconds); before != held.before {
+				t.Errorf("%v: %d", held, before)
+			}
+		})
+	}
+}
+
 func TestControl(t *testing.T) {
 	s, url := startGame(t, "")
 	web := httptest.NewServer(s.control())

@@ -67,6 +67,10 @@ TEST(OnlineHubTest, StartAsksToJoinByTheModeOfTheMap)
         hub.Draw("maps-online");
         hub.AwaitServer([&] { return hub.Joins().size() == 3; });
         EXPECT_THAT(hub.Joins(), testing::ElementsAre("[7,91]", "[8,92,false]", "[10,93]"));
+
+        hub.Page().state.Set("CURRENT_CHALLENGE_INFO", *Json::Parse(R"({"id": 5, "name": "Vale"})"));
+        hub.Choose("Pass"); // no longer
+        EXPECT_TRUE(hub.Shows("|Next|Vale|")) << hub.Texts();
     });
 }
 

@@ -77,7 +77,7 @@ protected:
     // Whether a frame of this code carries a length. Network thread.
     virtual bool NeedReadContinue(ProtocolType type, uint8_t code) const = 0;
     // Network thread. False leaves the message to OnAccept, which must not have been read then.
-    virtual bool OnAcceptAsync(MessageReader& message) = 0;
+    virtual bool OnAcceptAsync(ProtocolType type, MessageReader& message) = 0;
     virtual void OnAccept(ProtocolConn& conn, uint8_t code, const std::string& body, int64_t time) = 0;
     // A transport has connected: time to open the session on it.
     virtual void OnConnConnect(ProtocolConn& conn) = 0;

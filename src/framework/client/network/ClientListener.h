@@ -35,7 +35,8 @@ public:
 
     // The game server has confirmed the namespace, or the center server has accepted the service's token. All
     // that stands on it is put up here, each time by the same lines: a sign-in, a subscription, an empty list
-    // that pushes fill. Comes before OnConnect and OnReconnect, and also when it is confirmed once more.
+    // that pushes fill. A namespace hears it before OnConnect and OnReconnect, and also when it is confirmed
+    // once more. A service hears it once on each line, and when it joins again.
     virtual void OnSessionBegin() {}
 };
 

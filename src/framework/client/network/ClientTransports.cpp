@@ -29,7 +29,7 @@ ProtocolConn::Events Client::EventsFor(ProtocolType type)
                     // Reading costs far less here than writing.
                     if (owingSince != 0)
                         owingSince = 0;
-                    if (backlog.IsExceeded() || OnAcceptAsync(message))
+                    if (backlog.IsExceeded() || OnAcceptAsync(type, message))
                         return;
                     constexpr size_t stepSize = 256;
                     const std::string_view body = message.ReadBytes().value_or("");

@@ -40,7 +40,6 @@ void Lumbrel::Connect()
 {
     LogTools::Process("[ LUMBREL ] connect");
     isMissed = false;
-    EachJoined([this](LumbrelProxy& proxy) { SetAuth(proxy); });
     if (StartConnect())
         WebSocket(url);
 }
@@ -144,7 +143,7 @@ void Lumbrel::AskAgain()
     if (isMissed && patience.IsOver(now))
         Connect();
     EachJoined([&](LumbrelProxy& proxy) {
-        if (!IsConnected() || proxy.HasSession() || !proxy.patience.IsOver(now))
+        if (!IsConnected() || proxy.CanSend() || !proxy.patience.IsOver(now))
             return;
         proxy.patience.OnFailed(now);
         // The session may run on without the one transport that its token takes.
@@ -173,10 +172,9 @@ void Lumbrel::OnReconnecting()
 
 void Lumbrel::EndSessions()
 {
-    EachJoined([](LumbrelProxy& proxy) {
-        if (!proxy.token.empty())
-            proxy.WaitForAuth();
-    });
+    for (const auto& proxy : services)
+        if (proxy)
+            proxy->EndSession();
 }
 
 void Lumbrel::OnReconnect(bool success)
@@ -187,12 +185,12 @@ void Lumbrel::OnReconnect(bool success)
 void Lumbrel::OnDisconnect()
 {
     EachJoined([](LumbrelProxy& proxy) { proxy.listener.OnDisconnect(); });
+    EndSessions();
 }
 
 void Lumbrel::SetAuth(LumbrelProxy& proxy)
 {
-    proxy.waitAuth = !proxy.token.empty();
-    if (!proxy.waitAuth || !IsConnected())
+    if (proxy.token.empty() || !IsConnected())
         return;
     LogTools::Info("setAuth send auth:{0}=>{1}", proxy.no, "");
     if (ProtocolConn* conn = SelectConn(proxy.protocolType))

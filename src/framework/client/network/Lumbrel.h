@@ -35,7 +35,7 @@ private:
     friend class LumbrelProxy;
 
     bool NeedReadContinue(ProtocolType type, uint8_t code) const override;
-    bool OnAcceptAsync(MessageReader& message) override;
+    bool OnAcceptAsync(ProtocolType type, MessageReader& message) override;
     void OnAccept(ProtocolConn& conn, uint8_t code, const std::string& body, int64_t time) override;
     void OnConnConnect(ProtocolConn& conn) override;
     void OnSession(ProtocolConn& conn) override;
@@ -59,7 +59,7 @@ private:
     ProtocolConn* SelectConn(ProtocolType type);
     void Protocol(ProtocolConn& over, ProtocolType type);
     void OnProtocol(const std::string& address);
-    void OnAuthAnswer(uint8_t code, std::string_view body);
+    void OnAuthAnswer(ProtocolType type, uint8_t code, std::string_view body);
     LumbrelProxy* ProxyOf(std::string_view body) const;
     template <class Step>
     void EachJoined(Step step);

@@ -6,11 +6,11 @@
 // What the center server sends.
 namespace Qel::Corvane::Network {
 
-bool Lumbrel::OnAcceptAsync(MessageReader& message)
+bool Lumbrel::OnAcceptAsync(ProtocolType type, MessageReader& message)
 {
     if (message.Code() == LumbrelType::Auth || message.Code() == LumbrelType::AuthError)
     {
-        OnAuthAnswer(message.Code(), message.ReadBytes().value_or(""));
+        OnAuthAnswer(type, message.Code(), message.ReadBytes().value_or(""));
         return true;
     }
     if (message.Code() < LumbrelType::FirstService)
@@ -34,6 +34,9 @@ void Lumbrel::OnAccept(ProtocolConn& conn, uint8_t code, const std::string& body
     {
         LogTools::Process("[ LUMBREL ] accept close");
         const ProtocolType type = conn.type;
+        OnConnEnding();
+        if (!IsRuning())
+            return;
         Drop(type);
         EndSessions();
         Reconnect(type);
@@ -76,15 +79,15 @@ LumbrelProxy* Lumbrel::ProxyOf(std::string_view body) const
 }
 
 // The answer takes the service's own queue: the events that the server sent after it must not overtake it.
-void Lumbrel::OnAuthAnswer(uint8_t code, std::string_view body)
+void Lumbrel::OnAuthAnswer(ProtocolType type, uint8_t code, std::string_view body)
 {
     LumbrelProxy* proxy = ProxyOf(body);
     constexpr size_t stepSize = 256;
     if (!proxy || !backlog.Add(stepSize + body.size()))
         return;
     if (code == LumbrelType::Auth)
-        return proxy->inQueue.Push([proxy] {
-            LogTools::Process("[ LUMBREL ] accept auth:{0}", proxy->protocolType.load());
+        return proxy->inQueue.Push([proxy, type] {
+            LogTools::Process("[ LUMBREL ] accept auth:{0}", type);
             LogTools::Info("onAuth success auth:{0}", proxy->no);
             proxy->OnAuthSuccess();
         });

@@ -25,7 +25,10 @@ void LumbrelProxy::Join()
             return;
         if (!IsConnected())
             return lumbrel.Connect();
-        lumbrel.SetAuth(*this);
+        if (HasSession())
+            listener.OnSessionBegin();
+        else
+            lumbrel.SetAuth(*this);
         listener.OnConnect(true);
     });
 }
@@ -34,7 +37,7 @@ void LumbrelProxy::Leave()
 {
     lumbrel.OnMain([this] {
         join = false;
-        if (!HasSession())
+        if (!CanSend())
             DropQueues();
         lumbrel.Disconnect(Lumbrel::Force::No);
     });
@@ -43,22 +46,29 @@ void LumbrelProxy::Leave()
 void LumbrelProxy::Auth(std::string newToken)
 {
     lumbrel.OnMain([this, newToken = std::move(newToken)] {
+        // What stands on the last token goes on, unless the server refuses this one.
+        waitAuth = !HasSession() && !newToken.empty();
         token = newToken;
-        WaitForAuth();
+        if (plugin)
+            plugin->OnAuthWait();
         lumbrel.SetAuth(*this);
     });
 }
 
-void LumbrelProxy::WaitForAuth()
+void LumbrelProxy::EndSession()
 {
-    waitAuth = !token.empty();
+    if (token.empty())
+        return;
+    waitAuth = true;
     if (plugin)
         plugin->OnAuthWait();
 }
 
+// Each connection sends the token twice, and begins one session.
 void LumbrelProxy::OnAuthSuccess()
 {
-    waitAuth = false;
+    if (!std::exchange(waitAuth, false) || !join)
+        return;
     listener.OnSessionBegin();
     if (plugin)
         plugin->OnAuthSuccess();
@@ -93,7 +103,7 @@ void LumbrelProxy::SendObject(uint8_t event, DataPacket& packet)
 
 void LumbrelProxy::OutQueue()
 {
-    if (!HasSession())
+    if (!CanSend())
         return;
     for (const auto& event : outQueue.PopAll())
         lumbrel.SendEvent(*this, event.code, event.data, compress);

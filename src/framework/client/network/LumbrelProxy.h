@@ -31,8 +31,8 @@ public:
     virtual ~ServicePlugin() = default;
 
     virtual void OnAuthRefresh(const std::string& reason) = 0; // the server asks for another token
-    virtual void OnAuthSuccess() = 0;
-    virtual void OnAuthWait() = 0; // a token is on its way
+    virtual void OnAuthSuccess() = 0;                          // the service's session has begun
+    virtual void OnAuthWait() {}                               // a token is on its way
 };
 
 // What a service has of the center client. Any thread.
@@ -46,8 +46,10 @@ public:
 
     bool IsConnected() const;
     bool IsRuning() const;
-    // Connected, and the server has accepted the token if there is one. Main thread.
-    bool HasSession() const { return IsConnected() && !waitAuth; }
+    // Connected, and not waiting for its token to be accepted. Main thread.
+    bool CanSend() const { return IsConnected() && !waitAuth; }
+    // Joined, and the server has accepted the token on this line. Main thread.
+    bool HasSession() const { return join && CanSend() && !token.empty(); }
 
     // Set by the service at its start.
     ServicePlugin* plugin = nullptr;
@@ -60,8 +62,7 @@ public:
     void Leave();
     void Auth(std::string token);
 
-    // Events leave with the next pump in which there is a session: plain ones first, then packed ones, then
-    // packets.
+    // Events leave with the next pump that can send: plain ones first, then packed ones, then packets.
     void Send(uint8_t event, std::string data);
     void SendObject(uint8_t event, const Value& data);
     void SendObject(uint8_t event, DataPacket& packet);
@@ -86,7 +87,7 @@ private:
     bool InQueue();
     void OutQueue();
     void DropQueues();
-    void WaitForAuth();
+    void EndSession();
     void OnAuthSuccess();
     void OnAuthRefresh(const std::string& reason);
 

@@ -109,7 +109,7 @@ void Quorrin::OnReconnect(bool success)
         root.Reconnect();
 }
 
-bool Quorrin::OnAcceptAsync(MessageReader& message)
+bool Quorrin::OnAcceptAsync(ProtocolType, MessageReader& message)
 {
     if (TypeOf(message.Code()) != QuorrinType::Packets)
         return false;

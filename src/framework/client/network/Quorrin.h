@@ -42,7 +42,7 @@ private:
     };
 
     bool NeedReadContinue(ProtocolType type, uint8_t code) const override;
-    bool OnAcceptAsync(MessageReader& message) override;
+    bool OnAcceptAsync(ProtocolType type, MessageReader& message) override;
     void OnAccept(ProtocolConn& conn, uint8_t code, const std::string& body, int64_t time) override;
     void OnConnConnect(ProtocolConn& conn) override;
     void OnSession(ProtocolConn& conn) override;

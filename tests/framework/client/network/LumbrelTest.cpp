@@ -122,6 +122,8 @@ TEST(Lumbrel, CarriesEventsOverAllItsTransports)
         EXPECT_TRUE(center.Until([&] { return center.service.Count() == size_t(sent); })) << name;
         EXPECT_GE(Frames(server, name, "relay"), 20);
     }
+    EXPECT_EQ(Frames(server, "websocket", "Auth"), 2);
+    EXPECT_EQ(center.service.sessions, 1);
 
     // Pings reach each transport; only the WebSocket's pong carries a clock.
     const auto pings = Frames(server, "udp", "Ping");
@@ -148,8 +150,8 @@ TEST(Lumbrel, CarriesEventsOverAllItsTransports)
 TEST(Lumbrel, ATransportThatCantBeHadDisturbsNobody)
 {
     StandIn server;
+    std::atomic<int64_t> later = 0;
     Center center;
-    int64_t later = 0;
     center.client.LocalTimestamp = [&later] { return Clock::UnixMilliseconds() + later; };
     center.client.SwitchConnect(server.Url("center"));
     center.proxy.Join();
@@ -207,8 +209,8 @@ TEST(Lumbrel, ALostTransportThatStaysSilentHoldsNothingUp)
 TEST(Lumbrel, TriesAgainUntilTheTokenIsAcceptedAndSendsNothingBefore)
 {
     StandIn server;
-    Center center;
     std::atomic<int64_t> later = 0;
+    Center center;
     center.client.LocalTimestamp = [&later] { return Clock::UnixMilliseconds() + later; };
     center.client.SwitchConnect(server.Url("center"));
     center.proxy.SetProtocolType(ProtocolType::Safe);
@@ -236,8 +238,8 @@ TEST(Lumbrel, TriesAgainUntilTheTokenIsAcceptedAndSendsNothingBefore)
 TEST(Lumbrel, FetchesTheTransportThatATokenNeeds)
 {
     StandIn server;
-    Center center;
     std::atomic<int64_t> later = 0;
+    Center center;
     center.client.LocalTimestamp = [&later] { return Clock::UnixMilliseconds() + later; };
     center.client.ReconnectTimes = 1;
     center.client.SwitchConnect(server.Url("center"));
@@ -311,7 +313,12 @@ TEST(Lumbrel, BeginsAgainAfterTheServerHasClosedTheLine)
     center.proxy.SetProtocolType(ProtocolType::Safe);
     center.proxy.Join();
     ASSERT_TRUE(center.Until([&] { return center.service.notices == "connect "; }));
+    // The token is accepted and the line closed before the client looks.
     center.proxy.Auth("test-token");
+    ASSERT_TRUE(PumpUntil([] {}, [&] { return Frames(server, "websocket", "Auth") == 1; }));
+    server.Control("cut?server=center&how=close");
+    ASSERT_TRUE(PumpUntil([] {}, [&] { return !server.Log("kind=close").empty(); }));
+    ASSERT_TRUE(center.Until([&] { return center.service.sessions == 2; }));
     for (const int refusals : {0, 1})
     {
         ASSERT_TRUE(center.Until([&] { return center.proxy.HasSession(); }));

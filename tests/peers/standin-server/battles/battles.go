@@ -6,6 +6,7 @@ import (
 	"encoding/json"
 	"fmt"
 	"log"
+	"os"
 	"time"
 
 	"../hub"
@@ -35,34 +36,24 @@ var modes = map[int64]struct {
 	endlessMode:   {"mapEndless", 251},
 }
 
-// roles are what battles.json places. A side falls with its build of the key "base".
-var roles = map[string]maps.Blueprint{
-	"keep":   {Kind: maps.BuildKind, Key: "base", Level: 2, Attributes: map[string]int64{"allHealth": 120, "attack": 12, "attackDistance": 2}},
-	"base":   {Kind: maps.BuildKind, Key: "base", Level: 1, Attributes: map[string]int64{"allHealth": 40}},
-	"tower":  {Kind: maps.BuildKind, Key: "tower", Level: 1},
-	"camp":   {Kind: maps.BuildKind, Key: "train", Level: 1},
-	"spears": squad("spear", 30),
-	"guards": squad("guard", 30),
-	"riders": squad("rider", 18),
-	"axes":   squad("axe", 24),
-}
-
-func squad(key string, health int64) maps.Blueprint {
-	return maps.Blueprint{Kind: maps.UnitKind, Key: key, Level: 1, Attributes: map[string]int64{"health": health, "speed": 500}}
-}
-
 const enemy = ""
 
+// The battles that people play. Who gives no order loses "Hold the Fields", and two who play well need three to six
+// minutes for each. But squads that meet are done within some twenty seconds, so that a test can wait until all is at
+// rest. So a duel is mostly its siege: two squads need three minutes for a castle, one needs twice as long. The
+// scenarios bring quicker battles.
+//
 //go:embed battles.json
-var battleFile []byte
+var ownBattles []byte
 
-// force is a group of objects: a player's, the enemy's or a wave.
-type force struct {
-	Text    string // announces a wave
-	Objects []struct {
-		Role string
-		At   [2]int64
-	}
+// placed is an object of a battle; in the file an array of its role, x and y.
+type placed struct {
+	role string
+	at   wire.Cell
+}
+
+func (p *placed) UnmarshalJSON(text []byte) error {
+	return json.Unmarshal(text, &[]any{&p.role, &p.at.X, &p.at.Y})
 }
 
 // battlePlan is one entry of battles.json. Terrain, neutral buildings, time and reward stand in the game's row of
@@ -70,9 +61,12 @@ type force struct {
 type battlePlan struct {
 	Mode, ID int64
 	Ready    int64 // seconds before each round
-	Seats    []force
-	Enemy    force
-	Waves    []force
+	Seats    [][]placed
+	Enemy    []placed
+	Waves    []struct {
+		Text    string // announces it
+		Objects []placed
+	}
 }
 
 type mapRow struct {
@@ -87,6 +81,7 @@ type mapRow struct {
 // battle is one that is being made or runs.
 type battle struct {
 	battlePlan
+	roles   map[string]maps.Blueprint
 	row     mapRow
 	place   *maps.Map
 	players []string         // by seat
@@ -101,6 +96,7 @@ type Channel struct {
 	maps    *maps.Channel
 	teams   *places.TeamChannel
 	hub     *hub.Channel
+	roles   map[string]maps.Blueprint // what battles place
 	plans   []battlePlan
 	running []*battle
 	seats   map[string]*battle // by player
@@ -112,10 +108,36 @@ func New(s *server.Server, maps *maps.Channel, teams *places.TeamChannel, hub *h
 	b := &Channel{Server: s, maps: maps, teams: teams, hub: hub,
 		seats: map[string]*battle{}, seeking: map[int64]string{}, rounds: -1}
 	hub.InBattle = func(player string) bool { return b.seats[player] != nil && !b.seats[player].began.IsZero() }
-	if err := json.Unmarshal(battleFile, &b.plans); err != nil {
+	if err := b.read(ownBattles); err != nil {
 		log.Fatal("battles.json: ", err)
 	}
 	return b
+}
+
+// Load puts other battles in the place of the own ones.
+func (b *Channel) Load(file string) error {
+	text, err := os.ReadFile(file)
+	if err == nil {
+		err = b.read(text)
+	}
+	return err
+}
+
+// read takes the form of battles.json. A side falls with its build of the key "base".
+func (b *Channel) read(text []byte) error {
+	var file struct {
+		Builds, Units map[string]maps.Blueprint
+		Battles       []battlePlan
+	}
+	err := json.Unmarshal(text, &file)
+	b.roles, b.plans = map[string]maps.Blueprint{}, file.Battles
+	for kind, roles := range map[int64]map[string]maps.Blueprint{maps.BuildKind: file.Builds, maps.UnitKind: file.Units} {
+		for name, role := range roles {
+			role.Kind = kind
+			b.roles[name] = role
+		}
+	}
+	return err
 }
 
 func (b *Channel) Namespace() server.Namespace {
@@ -161,7 +183,7 @@ func (b *Channel) prepare(mode, id int64) *battle {
 	for _, plan := range b.plans {
 		for _, row := range rows {
 			if plan.Mode == mode && plan.ID == id && row.ID == id {
-				return &battle{battlePlan: plan, row: row}
+				return &battle{battlePlan: plan, roles: b.roles, row: row}
 			}
 		}
 	}
@@ -236,11 +258,11 @@ func (b *Channel) chooseSides(f *battle) {
 	}
 }
 
-func (f *battle) deploy(group force, player string, account int64) {
+func (f *battle) deploy(objects []placed, player string, account int64) {
 	side := f.side[player]
-	for _, o := range group.Objects {
-		if _, err := f.place.Order(roles[o.Role], wire.Cell{o.At[0], o.At[1]}, account, maps.SideIdentity(side)); err != nil {
-			log.Fatal(fmt.Errorf("battles.json: %s: %w", o.Role, err))
+	for _, o := range objects {
+		if _, err := f.place.Order(f.roles[o.role], o.at, account, maps.SideIdentity(side)); err != nil {
+			log.Fatal(fmt.Errorf("battles.json: %s: %w", o.role, err))
 		}
 	}
 }
@@ -253,7 +275,7 @@ func (f *battle) placeNeutral() {
 			log.Fatal(fmt.Errorf("the place %q: %w", site.Position, err))
 		}
 		if site.Identity == 0 {
-			if _, err := f.place.Order(roles["camp"], at, 0, 0); err != nil {
+			if _, err := f.place.Order(f.roles["camp"], at, 0, 0); err != nil {
 				log.Fatal(fmt.Errorf("the barracks at %s: %w", site.Position, err))
 			}
 		}

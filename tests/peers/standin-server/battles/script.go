@@ -119,8 +119,7 @@ func isWave(o *maps.Object) bool { return o.Kind == maps.UnitKind && o.Number("u
 
 // base is that of the first seat; nil once it has fallen.
 func (f *battle) base() *maps.Object {
-	at := f.Seats[0].Objects[0].At
-	return f.place.Object(maps.BuildKind, wire.Cell{at[0], at[1]}.Bytes())
+	return f.place.Object(maps.BuildKind, f.Seats[0][0].at.Bytes())
 }
 
 // play takes a step of the script. The first round waits for a player who listens.
@@ -153,7 +152,7 @@ func (b *Channel) beginRound(f *battle) {
 	b.tell(f, scriptPush, scriptEvent("start", wire.Cell{}, ""))
 	b.tell(f, textPush, []any{wave.Text, "tip"})
 	for i := 0; i <= f.round/len(f.Waves); i++ {
-		f.deploy(wave, enemy, 0)
+		f.deploy(wave.Objects, enemy, 0)
 	}
 	f.round, f.nextWave = f.round+1, time.Time{}
 }
@@ -204,7 +203,7 @@ func (b *Channel) end(f *battle, won bool, at wire.Cell) {
 		case pveMode:
 			row = append(row, stars)
 		case endlessMode:
-			row = append(append([]any{player}, row...), 0, f.round)
+			row = append(append([]any{player}, row...), b.hub.RememberTime(player, f.ID, seconds), f.round)
 		}
 		rows = append(rows, append(row, hub.RowsOf(reward)))
 		// Never the last one, so that there is always a next.

@@ -67,7 +67,8 @@ type holdings struct {
 	Draws, FreeDrawDay    int64
 	SignDays, SignDay     int64
 	SupplyTime            int64
-	Challenges            int64 // won, one after the other
+	Challenges            int64           // won, one after the other
+	BestTimes             map[int64]int64 // in seconds, by endless map
 }
 
 type equip struct {

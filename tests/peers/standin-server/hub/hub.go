@@ -147,6 +147,22 @@ func (h *Channel) WinChallenge(player string, id int64) {
 	}
 }
 
+// RememberTime keeps how long a player has held out on an endless map if that is his best time, and returns the best
+// one before; 0 for none. Without --hub it remembers nothing.
+func (h *Channel) RememberTime(player string, id, seconds int64) (before int64) {
+	if h.book == nil {
+		return 0
+	}
+	own := h.holdingsOf(player)
+	if before = own.BestTimes[id]; seconds > before {
+		if own.BestTimes == nil {
+			own.BestTimes = map[int64]int64{}
+		}
+		own.BestTimes[id] = seconds
+	}
+	return before
+}
+
 func (h *Channel) friends(player string, _ *holdings, _ wire.Arguments) any {
 	return h.otherUsers(player, h.Account.Players[player].Friends)
 }

@@ -61,3 +61,35 @@ func TestASavedTaskGoesOutThreeTimesAtMost(t *testing.T) {
 		t.Error(report)
 	}
 }
+
+// Two squads stand beside each other, and the next blow fells either.
+func TestAnEvenFightHasOneWinnerAndNoFavourite(t *testing.T) {
+	const fights = 400
+	wins := map[any]int{}
+	for i := 0; i < fights; i++ {
+		m := New(server.New("secret"))
+		g := m.MapOf("duel")
+		for side, id := range []any{"left", "right"} {
+			g.Objects = append(g.Objects, &Object{Kind: UnitKind, id: id, At: wire.Cell{int64(side), 0},
+				fields:    map[string]any{"health": 1, "identity": side + 1},
+				schedules: map[string]*schedule{"attack": {attack: &attack{shotDirect}}}})
+		}
+		g.tick()
+		for _, blow := range m.tasks.open {
+			striker := blow.from.([]any)
+			strikerExists := []any{[]any{[]any{striker, []any{[]any{1, "", 0, nil}}}}}
+			for _, victim := range g.Where(func(o *Object) bool { return o.id != striker[1] }) {
+				hurt := []any{nil, []any{victim.Kind, victim.id}, []any{[]any{"health", 0, -1, 14}}, nil, []any{}}
+				g.operate(nil, strikerExists, []any{[]any{2, wire.Encode(hurt)}}, nil)
+			}
+		}
+		living := g.Where(func(o *Object) bool { return !o.dying })
+		if len(living) != 1 {
+			t.Fatalf("%d are left", len(living))
+		}
+		wins[living[0].id]++
+	}
+	if wins["left"] < fights/4 || wins["right"] < fights/4 {
+		t.Error(wins)
+	}
+}

@@ -2,6 +2,7 @@ package maps
 
 import (
 	"encoding/json"
+	"math/rand"
 	"net/http"
 	"time"
 
@@ -48,7 +49,10 @@ func newGameMap(channel *Channel, id string) *Map {
 
 func (g *Map) tick() {
 	g.runTimers()
-	for _, o := range g.Where(func(o *Object) bool { return !o.dying && !g.Stopped }) {
+	living := g.Where(func(o *Object) bool { return !o.dying && !g.Stopped })
+	// In no fixed order: where both sides are equal, whoever strikes first wins.
+	rand.Shuffle(len(living), func(i, j int) { living[i], living[j] = living[j], living[i] })
+	for _, o := range living {
 		g.advance(o)
 		g.fight(o)
 	}

@@ -81,7 +81,8 @@ func readMessage(form any) []any {
 	return eventMessage(m.Number(0), m.Bytes(1), m.List(2)...)
 }
 
-// passes holds when there is no group of checks, or when all objects of one group pass their tests.
+// passes holds when there is no group of checks, or when all objects of one group pass their tests. Who has fallen
+// exists no more, so that his last blow is lost: two squads never fell each other.
 func (g *Map) passes(checks any) bool {
 	const exist, noExist = 1, 2
 	groups := listOf(checks, "the checks")
@@ -91,7 +92,8 @@ func (g *Map) passes(checks any) bool {
 			check := must(wire.Checked(item, "a check", "list list"))
 			for _, form := range check.List(1) {
 				if test := must(wire.Checked(form, "a test", "number text number any")).Number(0); test == exist || test == noExist {
-					holds = holds && (g.referenced(check[0]) != nil) == (test == exist)
+					o := g.referenced(check[0])
+					holds = holds && (o != nil && !o.dying) == (test == exist)
 				} else {
 					g.unhandled("check", test)
 				}

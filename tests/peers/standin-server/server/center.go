@@ -199,7 +199,7 @@ func (s *Server) authorise(c *CenterSession, l *Link, number byte, token string)
 	} else if owner := s.Account.byToken(token); owner != nil {
 		player = owner.ID
 	}
-	if player == "" {
+	if player == "" || s.Rules.match("distrust", l, CenterAuth) != nil {
 		l.send(wire.Frame{Code: CenterAuthError, Body: append([]byte{number}, "the token is refused"...)})
 		return nil
 	}

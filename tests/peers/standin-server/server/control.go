@@ -33,7 +33,7 @@ func (s *Server) Control(channelActions map[string]Action, views map[string]http
 		"player": s.changePlayer,
 		"clear":  func(*Query, []byte) error { s.Rules = nil; return nil },
 	}
-	for _, name := range []string{"busy", "delay", "deny", "drop", "ignore", "refuse", "slow"} {
+	for _, name := range []string{"busy", "delay", "deny", "distrust", "drop", "ignore", "refuse", "slow"} {
 		name := name
 		actions[name] = func(q *Query, _ []byte) error {
 			if rule := q.rule(name); q.Err == nil {
@@ -117,46 +117,58 @@ func (s *Server) each(q *Query, step func(l *Link) error) error {
 }
 
 func (s *Server) cut(q *Query, _ []byte) error {
-	return s.each(q, func(l *Link) error {
-		closing := wire.Frame{Code: GameClose}
-		if l.Server == "center" {
-			closing.Code = CenterClose
-		}
-		switch q.Get("how") {
-		case "":
+	return s.each(q, func(l *Link) error { return l.cut(q.Get("how")) })
+}
+
+func (l *Link) cut(how string) error {
+	closing := wire.Frame{Code: GameClose}
+	if l.Server == "center" {
+		closing.Code = CenterClose
+	}
+	switch how {
+	case "":
+		l.wire.Close()
+	case "close":
+		l.recalled = true
+		l.send(closing)
+		l.later(func() { l.wire.Close() })
+	case "middle":
+		whole := l.wire.Wrap(floodFrame(l.Server, 200, 1, 1).Bytes())
+		l.later(func() {
+			l.wire.Write(whole[:len(whole)/2])
 			l.wire.Close()
-		case "close":
-			l.recalled = true
-			l.send(closing)
-			l.later(func() { l.wire.Close() })
-		case "middle":
-			whole := l.wire.Wrap(floodFrame(l.Server, 200, 1, 1).Bytes())
-			l.later(func() {
-				l.wire.Write(whole[:len(whole)/2])
-				l.wire.Close()
-			})
-		default:
-			return errors.New("how is close or middle")
-		}
-		return nil
-	})
+		})
+	default:
+		return errors.New("how is close or middle")
+	}
+	return nil
 }
 
 // forget does to the clients what a new process without a file would do.
-func (s *Server) forget(*Query, []byte) error {
-	for id, c := range s.Sessions {
-		s.signOut(c)
-		delete(s.Sessions, id)
-	}
-	for id, c := range s.centers {
-		for l := range c.Links {
-			s.loseLink(c, l)
+func (s *Server) forget(q *Query, _ []byte) error {
+	server := q.Get("server")
+	if server != "center" {
+		for id, c := range s.Sessions {
+			s.signOut(c)
+			delete(s.Sessions, id)
 		}
-		delete(s.centers, id)
+	}
+	if server != "game" {
+		for id, c := range s.centers {
+			for l := range c.Links {
+				s.loseLink(c, l)
+			}
+			delete(s.centers, id)
+		}
 	}
 	for _, l := range s.links {
+		if server != "" && server != l.Server {
+			continue
+		}
 		l.dismissed = true
-		l.wire.Close()
+		if err := l.cut(q.Get("how")); err != nil {
+			return err
+		}
 	}
 	return nil
 }

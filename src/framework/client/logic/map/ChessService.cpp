@@ -1,6 +1,6 @@
 #include "framework/client/logic/map/ChessService.h"
 
-#include "engine/base/Clock.h"
+#include "engine/run/TimedCalls.h"
 #include "framework/client/logic/ConnectManager.h"
 #include "framework/client/logic/map/ChessBatch.h"
 #include "framework/client/logic/streams/SerializeInt.h"
@@ -31,51 +31,28 @@ enum Code : uint8_t
 
 struct ChessState final : Network::ServiceListener
 {
-    void OnConnect(bool success) override
-    {
-        if (const auto callback = OnConnectAction)
-            callback(success);
-    }
-    void OnReconnect(bool success) override
-    {
-        ForgetBlocks();
-        OnConnect(success);
-    }
-    void OnSessionBegin() override { SendBlocks(); }
+    void OnSessionBegin() override;
     bool OnAcceptAsync(uint8_t event, Network::MessageReader& message) override;
     void OnStatus(uint8_t event, const std::string& body);
 
-    void ForgetBlocks()
-    {
-        RegisterList.clear();
-        sent.clear();
-    }
-    void SendBlocks();
+    void SendLevel();
     void SendBlock(ChessEvent::Code event, Vec2i centre)
     {
         proxy->SendObject(event, ValueArray{SerializeInt::Vector2Byte(centre)});
     }
-    void SendLevel()
-    {
-        isLevelOwed = true;
-        owed.Restart();
-        proxy->SendObject(ChessEvent::SwitchLevel, ValueArray{level});
-        if (status)
-            status->SwitchLevel(level);
-    }
+    void AskAgain();
 
     Network::LumbrelProxy* proxy = nullptr;
     ChessDataListener* data = nullptr;
     ChessStatusListener* status = nullptr;
-    std::function<void(bool)> OnConnectAction;
     std::string MapId;
     Vec2i block;
     uint8_t level = 0;
     std::vector<Vec2i> RegisterList;
-    std::vector<Vec2i> sent; // the centres that the server has been given
     bool isMapOwed = false;
     bool isLevelOwed = false;
-    Stopwatch owed; // since the last switch
+    Network::Patience patience; // with what is owed
+    Lifetime life;
 };
 
 ChessState& Chess()
@@ -117,24 +94,36 @@ void ChessState::OnStatus(uint8_t event, const std::string& body)
         status->OnSwitchMode(uint8_t(body.at(0)));
 }
 
-// Brings the server's list in line with the wanted one.
-void ChessState::SendBlocks()
+void ChessState::OnSessionBegin()
 {
-    if (!proxy->HasSession())
+    LogTools::Process("[ Chess ] switch {0}", RegisterList.size());
+    isMapOwed = true;
+    proxy->SendObject(ChessEvent::SwitchMap, ValueArray{MapId, SerializeInt::Vector2Byte(block)});
+    if (status)
+        status->SwitchMap(MapId);
+    SendLevel();
+    ChessService::RegisterInit();
+}
+
+void ChessState::SendLevel()
+{
+    constexpr int64_t timeToAnswer = 7000;
+    isLevelOwed = true;
+    patience.OnAsked(ConnectManager::CenterClient().LocalTimestamp(), timeToAnswer);
+    proxy->SendObject(ChessEvent::SwitchLevel, ValueArray{level});
+    if (status)
+        status->SwitchLevel(level);
+}
+
+// Without the server's word the map stays empty. Without a token the first switch leaves here too, since only
+// its refusal fetches one.
+void ChessState::AskAgain()
+{
+    const int64_t now = ConnectManager::CenterClient().LocalTimestamp();
+    if (!ChessService::IsSwitching() || !proxy->CanSend() || !patience.IsOver(now))
         return;
-    for (const Vec2i centre : sent)
-        if (std::ranges::count(RegisterList, centre) == 0)
-        {
-            LogTools::Info("[ Chess ] unregister:{0}", centre);
-            SendBlock(ChessEvent::UnRegister, centre);
-        }
-    for (const Vec2i centre : RegisterList)
-        if (std::ranges::count(sent, centre) == 0)
-        {
-            LogTools::Info("[ Chess ] register:{0}", centre);
-            SendBlock(ChessEvent::Register, centre);
-        }
-    sent = RegisterList;
+    patience.OnFailed(now);
+    OnSessionBegin();
 }
 
 }
@@ -164,42 +153,38 @@ const std::string& ChessService::MapId()
     return Chess().MapId;
 }
 
-int64_t ChessService::OwedFor()
+bool ChessService::HasSession()
 {
-    const ChessState& chess = Chess();
-    return IsConnect() && (chess.isMapOwed || chess.isLevelOwed) ? chess.owed.Milliseconds() : 0;
+    return Chess().proxy && Chess().proxy->HasSession();
 }
 
-void ChessService::Join(const std::string& mapNoId, Vec2i block, ChessDataListener* cListener,
-                        std::function<void(bool)> callback)
+bool ChessService::IsSwitching()
+{
+    return Chess().isMapOwed || Chess().isLevelOwed;
+}
+
+void ChessService::Join(const std::string& mapNoId, Vec2i block, ChessDataListener* cListener)
 {
     ChessState& chess = Chess();
-    chess.ForgetBlocks();
+    chess.RegisterList.clear();
     if (mapNoId != chess.MapId || !chess.proxy->IsRuning())
     {
         chess.MapId = mapNoId;
         chess.block = block;
         chess.data = cListener;
     }
-    chess.OnConnectAction = std::move(callback);
     if (ConnectManager::IsOffline())
-        return chess.OnConnect(true);
+        return;
+    chess.isMapOwed = chess.isLevelOwed = true;
+    chess.patience = {};
+    TimedCalls::CancelAll(chess.life);
+    TimedCalls::Repeat(chess.life, "AskAgain", 1, 1, [&chess] { chess.AskAgain(); });
     chess.proxy->Join();
 }
 
 void ChessService::Switch(ChessStatusListener* cListener)
 {
-    ChessState& chess = Chess();
-    LogTools::Process("[ Chess ] switch {0}", chess.RegisterList.size());
-    if (!IsConnect())
-        return;
-    chess.status = cListener;
-    chess.isMapOwed = true;
-    chess.proxy->SendObject(ChessEvent::SwitchMap,
-                            ValueArray{chess.MapId, SerializeInt::Vector2Byte(chess.block)});
-    if (chess.status)
-        chess.status->SwitchMap(chess.MapId);
-    chess.SendLevel();
+    Chess().status = cListener;
 }
 
 void ChessService::Level(uint8_t level)
@@ -208,18 +193,18 @@ void ChessService::Level(uint8_t level)
     if (std::exchange(chess.level, level) == level)
         return;
     LogTools::Process("[ Chess ] level {0}", level);
-    if (!IsConnect())
-        return;
-    chess.ForgetBlocks();
-    chess.SendLevel();
+    chess.RegisterList.clear();
+    if (HasSession())
+        chess.SendLevel();
 }
 
 void ChessService::Leave()
 {
     ChessState& chess = Chess();
+    TimedCalls::CancelAll(chess.life);
     chess.proxy->Leave();
     chess.isMapOwed = chess.isLevelOwed = false;
-    chess.ForgetBlocks();
+    chess.RegisterList.clear();
     if (chess.status)
         chess.status->Leave();
 }
@@ -230,13 +215,18 @@ void ChessService::Register(Vec2i position)
     if (std::ranges::count(chess.RegisterList, position) > 0)
         return;
     chess.RegisterList.push_back(position);
-    chess.SendBlocks();
+    if (!HasSession())
+        return;
+    LogTools::Info("[ Chess ] register:{0}", position);
+    chess.SendBlock(ChessEvent::Register, position);
 }
 
 void ChessService::UnRegister(Vec2i position)
 {
-    if (std::erase(Chess().RegisterList, position) > 0)
-        Chess().SendBlocks();
+    if (std::erase(Chess().RegisterList, position) == 0 || !HasSession())
+        return;
+    LogTools::Info("[ Chess ] unregister:{0}", position);
+    Chess().SendBlock(ChessEvent::UnRegister, position);
 }
 
 void ChessService::RegisterInit()
@@ -246,7 +236,6 @@ void ChessService::RegisterInit()
         LogTools::Info("[ Chess ] register{0}", centre);
         Chess().SendBlock(ChessEvent::Register, centre);
     }
-    Chess().sent = Chess().RegisterList;
 }
 
 }

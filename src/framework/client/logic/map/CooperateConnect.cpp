@@ -76,7 +76,7 @@ void CooperateConnect::Disconnect()
     state.SetMapNoId({});
     state.block = {};
     state.Ns().Disconnect();
-    state.Leave();
+    ChessService::Leave();
 }
 
 bool CooperateConnect::IsConnected()
@@ -91,7 +91,7 @@ void CooperateConnect::Join()
 
 void CooperateConnect::Leave()
 {
-    CooperateState::Get().Leave();
+    ChessService::Leave();
 }
 
 void CooperateConnect::ChangeLevel(uint8_t level)

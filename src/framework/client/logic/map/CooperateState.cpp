@@ -1,8 +1,9 @@
 #include "framework/client/logic/map/CooperateState.h"
 
-#include "engine/run/TimedCalls.h"
+#include "framework/client/logic/ConnectManager.h"
 #include "framework/client/logic/map/ChessService.h"
 #include "framework/client/logic/map/Slots.h"
+#include "framework/client/network/Quorrin.h"
 #include "framework/core/LogTools.h"
 
 namespace Qel::Corvane::Logic {
@@ -123,54 +124,14 @@ void CooperateState::OnTasks(const Value& list)
 
 void CooperateState::Join()
 {
-    TimedCalls::CancelAll(life);
-    ChessService::Join(MapNoId().value_or(""), block, chess, [this](bool success) { OnJoined(success); });
-}
-
-void CooperateState::Leave()
-{
-    TimedCalls::CancelAll(life);
-    waitReady = false;
-    ChessService::Leave();
-}
-
-void CooperateState::OnJoined(bool success)
-{
-    constexpr double retrySeconds = 5;
-    TimedCalls::CancelAll(life);
-    if (!success)
-        return TimedCalls::Once(life, "Join", retrySeconds, [this] { Join(); });
     ChessService::Switch(render);
-    Watch();
-    waitReady = true;
-    AnnounceReady("isAuth");
-}
-
-// Without the server's word the map stays empty, so it joins anew when that fails to come.
-void CooperateState::Watch()
-{
-    TimedCalls::Once(life, "Watch", 1, [this] {
-        const int64_t owed = ChessService::OwedFor();
-        if (owed == 0)
-            patience = firstPatience;
-        if (owed < patience)
-            return Watch();
-        LogTools::Warn("Cooperate Join: again");
-        patience *= 2; // a slow server must get the time to answer
-        Join();
-    });
-}
-
-void CooperateState::OnAuthSuccess()
-{
-    isAuth = true;
-    AnnounceReady("onAuthSuccess");
+    ChessService::Join(MapNoId().value_or(""), block, chess);
+    if (ChessService::HasSession())
+        AnnounceReady("isAuth");
 }
 
 void CooperateState::AnnounceReady(std::string_view reason)
 {
-    if (!isAuth || !std::exchange(waitReady, false))
-        return;
     LogTools::Process("Cooperate Join: {0}", reason);
     // The next one follows a lost center link.
     const bool isAgain = std::exchange(reconnect, true);
@@ -180,16 +141,20 @@ void CooperateState::AnnounceReady(std::string_view reason)
         notice->OnRender(isAgain);
 }
 
+// A refusal that is passed over comes again, since the service goes on trying with the token that it has.
 void CooperateState::OnAuthRefresh(const std::string&)
 {
-    isAuth = false;
+    const int64_t now = ConnectManager::GameClient().LocalTimestamp();
+    if (!patience.IsOver(now))
+        return;
+    patience.OnFailed(now);
     CooperateConnect::RefreshAuth();
 }
 
 void CooperateState::OnSessionEnd()
 {
-    Leave();
-    isAuth = reconnect = false;
+    ChessService::Leave();
+    reconnect = false;
     ReportConnect(false);
 }
 

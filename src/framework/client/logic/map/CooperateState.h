@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/base/Lifetime.h"
 #include "framework/client/logic/channels/Channel.h"
 #include "framework/client/logic/map/CooperateConnect.h"
 #include "framework/client/network/LumbrelProxy.h"
@@ -58,7 +57,6 @@ public:
     static CooperateState& Get();
 
     void Join();
-    void Leave();
     std::optional<std::string> MapNoId() const;
     void SetMapNoId(std::optional<std::string> id);
 
@@ -76,24 +74,16 @@ private:
     void OnSessionEnd() override;
     void OnReconnect(bool success) override;
     void OnAuthRefresh(const std::string& reason) override;
-    void OnAuthSuccess() override;
-    void OnAuthWait() override { isAuth = false; }
+    void OnAuthSuccess() override { AnnounceReady("onAuthSuccess"); }
 
     void OnAccount(const Value& record);
     void OnNotice(uint8_t event, const Value& parameters);
     void OnManagerNotice(uint8_t event, const Value& parameters);
     void OnTasks(const Value& list);
-    void OnJoined(bool success);
-    void Watch();
-    // Once for each join, when the token is accepted too.
     void AnnounceReady(std::string_view reason);
 
-    bool isAuth = false;
-    bool waitReady = false;
-    static constexpr int64_t firstPatience = 8000;
-    int64_t patience = firstPatience; // milliseconds for which the server may owe its word
-    Lifetime life;
-    mutable std::mutex mutex; // guards mapNoId
+    Network::Patience patience; // with refused tokens
+    mutable std::mutex mutex;   // guards mapNoId
     std::optional<std::string> mapNoId;
 };
 

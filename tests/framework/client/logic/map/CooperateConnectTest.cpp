@@ -38,13 +38,11 @@ struct MapSession : CooperateAccountListener,
             pushes.push_back(task ? Format("task {0} number {1}", task->Task, task->Index) : "no task");
     }
     void OnReady(bool) override { readies++; }
-    void OnSwitchLevel(uint8_t) override { levels++; }
     void OnCreateData(const ChessSingleData& created) override { objects.push_back(created.Id.ToText()); }
 
     std::vector<std::string> pushes;
     std::vector<std::string> objects;
     int readies = 0;
-    int levels = 0;
 };
 
 class MapTest : public ClientTest
@@ -79,6 +77,13 @@ protected:
         ASSERT_TRUE(Until([] { return session.objects.size() > 1; }));
         EXPECT_THAT(session.objects, ElementsAre("near", "new"));
         EXPECT_EQ(session.readies, 1);
+        constexpr int switchMap = 3;
+        EXPECT_EQ(std::ranges::count_if(server.Log("kind=frame&server=center"),
+                                        [](const Json& entry) {
+                                            return entry["details"]["name"].ToText() == "blocks" &&
+                                                   entry["details"]["event"].ToInt() == switchMap;
+                                        }),
+                  1);
     }
     ptrdiff_t Frames(const std::string& transport, const std::string& name) const
     {
@@ -149,33 +154,62 @@ TEST_F(MapTest, TriesAgainWhenTheCenterServerIsAway)
     Clock::SetTimeScale(1);
 }
 
+TEST_F(MapTest, ATokenThatIsRefusedTooWaits)
+{
+    Network::Lumbrel& center = ConnectManager::CenterClient();
+    static std::atomic<int64_t> later = 0; // the client keeps this clock
+    center.LocalTimestamp = [] { return Clock::UnixMilliseconds() + later; };
+    Use(Network::ProtocolType::Safe);
+    server.Control("distrust");
+    CooperateConnect::Join();
+    // The connection sends the first token twice.
+    ASSERT_TRUE(Until([&] { return Frames("websocket", "Auth") >= 3; }));
+    server.Control(
+        "push?server=center&transport=websocket&service=3&event=5",
+        R"([[4, {"packed": [2, "last", [1, {"cell": [1, -200]}, null, null, null, null, null, null]]}]])");
+    ASSERT_TRUE(Until([] { return !session.objects.empty(); }));
+    bool isAnswered = false;
+    CooperateConnect::Get("m", 2, "near", [&](const Value&) { isAnswered = true; });
+    ASSERT_TRUE(Until([&] { return isAnswered; }));
+    const auto pings = Frames("websocket", "Ping");
+    center.Ping(Network::Client::Force::Yes);
+    ASSERT_TRUE(Until([&] { return Frames("websocket", "Ping") > pings; }));
+    EXPECT_EQ(Frames("websocket", "Auth"), 3);
+
+    server.Control("clear");
+    later = 60000;
+    EXPECT_TRUE(Until([] { return session.readies == 1; }));
+    later = 0;
+}
+
 TEST_P(MapTransportTest, ComesBackAfterACut)
 {
     const auto [type, name] = GetParam();
     Use(type);
     CooperateConnect::Join();
-    ASSERT_TRUE(Until([&] { return session.levels == 1 && LastOpened(name) > 0; }));
+    ChessService::Register(centre);
+    ASSERT_TRUE(Until([&] { return !session.objects.empty() && LastOpened(name) > 0; }));
     // The service goes on over another transport until its own is back.
     const auto cut = [&](const std::string& transport, const std::string& how) {
-        const int before = LastOpened(transport);
+        const int before = LastOpened(transport), readies = session.readies;
+        session.objects.clear();
         server.Control("cut?server=center&transport=" + transport + "&how=" + how);
-        ASSERT_TRUE(Until([&] { return LastOpened(transport) > before; }));
+        ASSERT_TRUE(Until([&] { return LastOpened(transport) > before && !session.objects.empty(); }));
+        EXPECT_THAT(session.objects, ElementsAre("near"));
+        EXPECT_EQ(session.readies, readies + 1);
+        const auto sent = Frames(name, "blocks");
+        ASSERT_TRUE(Until([&] {
+            ChessService::Register({24, 300});
+            ChessService::UnRegister({24, 300});
+            return Frames(name, "blocks") > sent;
+        }));
     };
-    int round = 1;
     for (const std::string how : {"", "middle"})
     {
         // Only a frame can tell the client that a KCP link has ended.
         if (name == "udp")
             ASSERT_NO_FATAL_FAILURE(cut(name, "close"));
         ASSERT_NO_FATAL_FAILURE(cut(name == "udp" ? "websocket" : name, how));
-        round++;
-        ASSERT_TRUE(Until([&] { return session.readies == round && session.levels == round; }));
-        const auto before = Frames(name, "blocks");
-        session.objects.clear();
-        ChessService::Register(centre);
-        ASSERT_TRUE(Until([] { return !session.objects.empty(); }));
-        EXPECT_THAT(session.objects, ElementsAre("near"));
-        EXPECT_TRUE(Until([&] { return Frames(name, "blocks") > before; }));
     }
 }
 INSTANTIATE_TEST_SUITE_P(Over, MapTransportTest,
