@@ -36,6 +36,8 @@ public:
     void Hide();
     // For a button of the template.
     void Click();
+    // Whether its point is strictly inside the usable screen.
+    bool CheckIn() const;
 
     std::string key;
     bool show = false;
