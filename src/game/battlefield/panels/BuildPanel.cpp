@@ -192,7 +192,8 @@ void BuildPanel::Refresh(const Camera& camera)
     yields = !Identical(natural, point);
     const bool isSeen = !isHidden && Qel::SystemInput::Get().CheckInScreen({natural.x, point.y}),
                isTracked = isBase && build->Data()->IsPlayer() && !isSeen;
-    common->SetActive(!isTracked && !isHidden);
+    isHidden |= isTracked;
+    common->SetActive(!isHidden);
     track->SetActive(isTracked);
     if (!isSeen)
         DropValues();
