@@ -2,6 +2,7 @@
 
 #include "engine/tree/SceneObject.h"
 #include "engine/view/scene/Camera.h"
+#include "framework/core/messages/SystemInput.h"
 #include "framework/ui/NeededSettings.h"
 #include "framework/ui/overlays/OverlayService.h"
 
@@ -60,6 +61,11 @@ void OverlayItem::Hide()
 void OverlayItem::Click()
 {
     OverlayService::single()->OnClick(key, this);
+}
+
+bool OverlayItem::CheckIn() const
+{
+    return SystemInput::Get().CheckInScreen({point.x, point.y});
 }
 
 }

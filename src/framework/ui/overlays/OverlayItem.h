@@ -24,6 +24,8 @@ public:
     virtual void Refresh(const Camera& camera);
     // The same with the service's camera.
     void Refresh();
+    // To its point and as far aside as it has to stand.
+    void MoveToPoint() const;
     virtual void Select() {}
     virtual void Cancel() {}
     virtual std::string GetName() const;
@@ -34,6 +36,8 @@ public:
     void Hide();
     // For a button of the template.
     void Click();
+    // Whether its point is strictly inside the usable screen.
+    bool CheckIn() const;
 
     std::string key;
     bool show = false;
@@ -46,11 +50,11 @@ public:
     bool yields = false;
     // How many pixels from its point it is shown; not known before it has stood among the others.
     std::optional<Vec2f> shift;
+    // Where it would rather stand at first, in pixels from its point: of the squads that leave a building
+    // together, each has its number on the side where it goes.
+    Vec2f lead;
     // Whether there is no place for it on the screen.
     bool isHidden = false;
-
-protected:
-    void MoveToPoint() const;
 };
 
 }

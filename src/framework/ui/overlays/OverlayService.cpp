@@ -19,16 +19,17 @@ Extent Moved(const Extent& box, Vec2f shift)
     return {box.low + shift, box.high + shift};
 }
 
-// The smallest move after which the box touches none of the others, nor the bar. The last one counts as
-// smaller than it is, or boxes would keep changing places. None if all are so far that it would seem to
-// belong to somebody else.
+// The smallest move after which the box touches none of the others, nor the bar, nor leaves the screen. The
+// last one counts as smaller than it is, or boxes would keep changing places. None if all are so far that it
+// would seem to belong to somebody else.
 Vec2f FreeShift(const Extent& box, const std::vector<Extent>& others, Vec2f last)
 {
     constexpr float mostColumns = 2, mostRows = 4, apart = 1, loyalty = 0.5f;
     const Vec2f size = box.high - box.low, farthest = {mostColumns * size.x, mostRows * size.y};
-    const SystemInput& screen = SystemInput::Get();
-    const Extent reach = {{std::max(box.low.x - farthest.x, screen.screenMin.x), box.low.y - farthest.y},
-                          {std::min(box.high.x + farthest.x, screen.screenMax.x), box.high.y + farthest.y}};
+    const Extent reach = {box.low - farthest, box.high + farthest};
+    // What stands outside is not drawn in.
+    Extent screen = {SystemInput::Get().screenMin, SystemInput::Get().screenMax};
+    screen.Include(box);
     std::vector<Extent> near;
     std::ranges::copy_if(others, std::back_inserter(near),
                          [&](const Extent& one) { return one.Touches(reach); });
@@ -46,7 +47,7 @@ Vec2f FreeShift(const Extent& box, const std::vector<Extent>& others, Vec2f last
             const Vec2f shift = {x, y};
             const Extent moved = Moved(box, shift);
             const float cost = Length(shift) + loyalty * Distance(shift, last);
-            if (cost >= least || !reach.Holds(moved) ||
+            if (cost >= least || !reach.Holds(moved) || !screen.Holds(moved) ||
                 moved.high.y - apart > OverlayCover::Ceiling(moved.low.x, moved.high.x) ||
                 std::ranges::any_of(near, [&](const Extent& other) { return other.Touches(moved); }))
                 continue;
@@ -88,11 +89,12 @@ void OverlayService::KeepApart()
     const auto place = [&](OverlayItem& item) {
         constexpr float secondsToMove = 0.12f;
         const Extent box = item.PlateBox({item.point.x, item.point.y});
-        const Vec2f shift = item.yields ? FreeShift(box, taken, item.shift.value_or(Vec2f())) : Vec2f();
+        const Vec2f shift = item.yields ? FreeShift(box, taken, item.shift.value_or(item.lead)) : Vec2f();
         taken.push_back(Moved(box, shift));
         const Vec2f last = item.shift.value_or(shift);
         const float way = std::max(Distance(last, shift), box.high.y - box.low.y);
         item.shift = MoveTowards(last, shift, way * Clock::FrameTime() / secondsToMove);
+        item.MoveToPoint();
     };
     for (const bool yields : {false, true})
         for (const Ref<OverlayItem>& item : overlayItemList)

@@ -190,9 +190,9 @@ void BuildPanel::Refresh(const Camera& camera)
     KeepInSight(camera, build->GetPosition());
     // Others were there first.
     yields = !Identical(natural, point);
-    const bool isSeen = !isHidden && Qel::SystemInput::Get().CheckInScreen({natural.x, point.y}),
-               isTracked = isBase && build->Data()->IsPlayer() && !isSeen;
-    common->SetActive(!isTracked && !isHidden);
+    const bool isSeen = !isHidden && CheckIn(), isTracked = isBase && build->Data()->IsPlayer() && !isSeen;
+    isHidden |= isTracked;
+    common->SetActive(!isHidden);
     track->SetActive(isTracked);
     if (!isSeen)
         DropValues();

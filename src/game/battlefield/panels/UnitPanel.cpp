@@ -2,12 +2,26 @@
 
 #include "engine/base/fields/FieldTable.h"
 #include "engine/view/ui/layout/Rect.h"
+#include "framework/core/hex/HexCube.h"
 #include "framework/core/messages/SystemInput.h"
 #include "framework/ui/NodeHelper.h"
 #include "game/battlefield/elements/UnitElement.h"
 #include "game/battlefield/skins/UnitSkin.h"
 #include "game/rules/battle/Global.h"
 #include "game/rules/things/Unit.h"
+
+namespace {
+
+Vec2f FirstStep(const std::vector<Vec2i>& path)
+{
+    if (path.size() < 2)
+        return {};
+    const Vec3f step =
+        Qel::HexCube::FromOffset(path[1]).ToPosition() - Qel::HexCube::FromOffset(path[0]).ToPosition();
+    return {step.x, step.z};
+}
+
+}
 
 const FieldTable& UnitPanel::Fields()
 {
@@ -31,6 +45,7 @@ void UnitPanel::Init(Velkarn::Elements::UnitElement& unitElement)
         owner->SetValue(side == Identity::None ? std::to_string(data.GetIdentity())
                                                : std::string(NameOf(side)));
     plate->Object().SetLocalScale({1, 1, 1});
+    lead = FirstStep(data.MoveProp.Positions) * (100 * Qel::SystemInput::Get().scale);
     // Behind the plates, whose numbers must stay readable.
     Object().SetSiblingIndex(0);
 }

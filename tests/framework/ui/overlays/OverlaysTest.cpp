@@ -95,7 +95,6 @@ TEST_F(OverlaysTest, ItemsThatYieldFindAPlaceBesideTheOthersAndRestThere)
         items[i]->yields = i > 0;
     }
     const auto boxes = [&] {
-        Run(1), service->OnUpdate();
         std::vector<Extent> all;
         for (const auto& item : items)
             all.push_back(item->PlateBox({item->Object().Position().x, item->Object().Position().y}));
@@ -114,14 +113,25 @@ TEST_F(OverlaysTest, ItemsThatYieldFindAPlaceBesideTheOthersAndRestThere)
         }
         return all;
     };
-    service->OnUpdate();
+    const auto update = [&] { Run(1), service->OnUpdate(); };
+    update();
     const std::vector<Extent> first = expectFree();
     for (int frame = 0; frame < 20; frame++)
+    {
+        update();
         EXPECT_TRUE(Identical(boxes().back().low, first.back().low)) << "they never rest";
+    }
     elements[0].position.x = 1;
     for (int frame = 0; frame < 20; frame++)
-        boxes();
+        update();
     expectFree();
+
+    elements[0].position.x = -9.35f;
+    elements[7].position.x = -12.1f;
+    for (int frame = 0; frame < 20; frame++)
+        update();
+    EXPECT_LT(items[7]->point.x, 0);
+    EXPECT_THAT(items[7]->Object().Position(), IsAt(items[7]->point.x, 250)) << "its owner is out of sight";
 }
 
 TEST_F(OverlaysTest, AClickSelectsOneItemAndBringsItToTheFront)

@@ -27,3 +27,17 @@ TEST_F(UnitPanelTest, ThePennantPointsWhereTheSquadGoesAndStaysOnAWayUp)
         EXPECT_GT(Side(*unit.Panel) * float(way), 0);
     }
 }
+
+TEST_F(UnitPanelTest, OfSquadsThatLeaveTogetherEachNumberIsOnTheSideWhereItsSquadGoes)
+{
+    for (const int32_t first : {-1, 1})
+    {
+        const auto place = [&](int32_t way) {
+            const MadeUpBattle::Cells path = {{first * 3, 0}, {first * 3, way}, {first * 3, 2 * way}};
+            return &scene.FindUnit(battle.March(2, path)->GetId())->Panel->Object();
+        };
+        const SceneObject *one = place(first), *other = place(-first);
+        Run(1);
+        EXPECT_GT((one->Position().y - other->Position().y) * float(first), 20);
+    }
+}

@@ -40,7 +40,8 @@ const enemy = ""
 
 // The battles that people play. Who gives no order loses "Hold the Fields", and two who play well need three to six
 // minutes for each. But squads that meet are done within some twenty seconds, so that a test can wait until all is at
-// rest. The scenarios bring quicker battles.
+// rest. So a duel is mostly its siege: two squads need three minutes for a castle, one needs twice as long. The
+// scenarios bring quicker battles.
 //
 //go:embed battles.json
 var ownBattles []byte

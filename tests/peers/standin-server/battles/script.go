@@ -167,15 +167,25 @@ func (b *Channel) onDeleted(f *battle, o *maps.Object) {
 	switch {
 	case f.place.Stopped:
 	case isWave(o):
-		killer := int64(0) // for one who is gone too
-		if by := f.place.Object(maps.Striker(o.Field("injuryData"))); by != nil {
-			killer = by.Number("user")
-		}
-		f.kills[killer]++
+		f.kills[f.lastHitter(o)]++
 		b.tellKills(f)
 	case o.Kind == maps.BuildKind && o.Field("key") == "base":
 		b.end(f, f.base() != nil, o.At)
 	}
+}
+
+// lastHitter is the account whose object hit this one last; 0 when that is gone too.
+func (f *battle) lastHitter(o *maps.Object) int64 {
+	injury := o.Field("injuryData")
+	if packed, isPacked := injury.([]byte); isPacked {
+		injury, _ = wire.Decode(packed)
+	}
+	if hit, err := wire.Checked(injury, "an injury", "number any number"); err == nil {
+		if by := f.place.Object(hit.Number(0), hit[1]); by != nil {
+			return by.Number("user")
+		}
+	}
+	return 0
 }
 
 // end sends the result in the form of the map's mode. `won` is for the side of the first seat.

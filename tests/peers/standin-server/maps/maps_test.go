@@ -77,9 +77,10 @@ func TestAnEvenFightHasOneWinnerAndNoFavourite(t *testing.T) {
 		g.tick()
 		for _, blow := range m.tasks.open {
 			striker := blow.from.([]any)
+			strikerExists := []any{[]any{[]any{striker, []any{[]any{1, "", 0, nil}}}}}
 			for _, victim := range g.Where(func(o *Object) bool { return o.id != striker[1] }) {
-				g.update(wire.Arguments{nil, []any{victim.Kind, victim.id}, []any{
-					[]any{"health", 0, -1, 11}, []any{"injuryData", 0, append(striker, 1), 0}}, nil, nil})
+				hurt := []any{nil, []any{victim.Kind, victim.id}, []any{[]any{"health", 0, -1, 14}}, nil, []any{}}
+				g.operate(nil, strikerExists, []any{[]any{2, wire.Encode(hurt)}}, nil)
 			}
 		}
 		living := g.Where(func(o *Object) bool { return !o.dying })

@@ -81,7 +81,8 @@ func readMessage(form any) []any {
 	return eventMessage(m.Number(0), m.Bytes(1), m.List(2)...)
 }
 
-// passes holds when there is no group of checks, or when all objects of one group pass their tests.
+// passes holds when there is no group of checks, or when all objects of one group pass their tests. Who has fallen
+// exists no more, so that his last blow is lost: two squads never fell each other.
 func (g *Map) passes(checks any) bool {
 	const exist, noExist = 1, 2
 	groups := listOf(checks, "the checks")
@@ -91,7 +92,8 @@ func (g *Map) passes(checks any) bool {
 			check := must(wire.Checked(item, "a check", "list list"))
 			for _, form := range check.List(1) {
 				if test := must(wire.Checked(form, "a test", "number text number any")).Number(0); test == exist || test == noExist {
-					holds = holds && (g.referenced(check[0]) != nil) == (test == exist)
+					o := g.referenced(check[0])
+					holds = holds && (o != nil && !o.dying) == (test == exist)
 				} else {
 					g.unhandled("check", test)
 				}
@@ -152,7 +154,7 @@ func (g *Map) reset(r wire.Arguments) {
 
 func (g *Map) update(u wire.Arguments) {
 	o := g.referenced(u[1])
-	if o == nil || !g.passes(u[4]) || g.isLate(u.List(2)) {
+	if o == nil || !g.passes(u[4]) {
 		return
 	}
 	var changed []string
@@ -174,20 +176,6 @@ func (g *Map) update(u wire.Arguments) {
 	} else if contains(changed, "injuryData") {
 		g.fire(o, hitEvent)
 	}
-}
-
-// isLate holds for a blow whose striker has fallen since. If it counted, the last squads of a duel could fall
-// together, and nobody would be left to end it.
-func (g *Map) isLate(changes []any) bool {
-	for _, item := range changes {
-		change := must(wire.Checked(item, "a change", "text number any number"))
-		if change.Text(0) == "injuryData" {
-			kind, id := Striker(change[2])
-			striker := g.Object(kind, id)
-			return g.buried[objectName(kind, id)] || striker != nil && striker.dying
-		}
-	}
-	return false
 }
 
 // changeField returns whether the change has set the field that it names.

@@ -242,14 +242,3 @@ func (g *Map) strike(o *Object, direct int64, at wire.Cell, targets ...*Object) 
 	params := []any{direct, at.Bytes(), o.snapshot(t), snapshots, []any{at.Bytes()}}
 	return g.queue([]any{o.Kind, o.id}, attackTask, wire.Encode([]any{}), params)
 }
-
-// Striker names the object that has dealt a blow, by the field "injuryData" of whom it hit.
-func Striker(injury any) (kind int64, id any) {
-	if packed, isPacked := injury.([]byte); isPacked {
-		injury, _ = wire.Decode(packed)
-	}
-	if hit, err := wire.Checked(injury, "an injury", "number any number"); err == nil {
-		return hit.Number(0), hit[1]
-	}
-	return 0, nil
-}

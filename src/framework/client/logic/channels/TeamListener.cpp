@@ -116,12 +116,9 @@ void TeamListener::OnMemberState(const Value& parameters)
     member->Active = parameters.At(2).ToBool();
     member->Location = parameters.At(3).ToText();
     member->Master = parameters.At(4).ToBool();
-    if (!isNew)
-    {
-        TakeInfo(member, parameters.Find(5));
-        return OnReadyPlayerEvent.Raise(member);
-    }
     TakeInfo(member, parameters.Find(5));
+    if (!isNew)
+        return OnReadyPlayerEvent.Raise(member);
     TeamState::Get().members.push_back(member);
     // The player keeps the callback, so it must not keep the member.
     member->player->Init([this, weak = std::weak_ptr(member)] {

@@ -3,7 +3,7 @@
 #include "framework/client/logic/ConnectManager.h"
 #include "framework/client/logic/map/ChessService.h"
 #include "framework/client/logic/map/Slots.h"
-#include "framework/client/network/Quorrin.h"
+#include "framework/client/network/Lumbrel.h"
 #include "framework/core/LogTools.h"
 
 namespace Qel::Corvane::Logic {
@@ -144,7 +144,7 @@ void CooperateState::AnnounceReady(std::string_view reason)
 // A refusal that is passed over comes again, since the service goes on trying with the token that it has.
 void CooperateState::OnAuthRefresh(const std::string&)
 {
-    const int64_t now = ConnectManager::GameClient().LocalTimestamp();
+    const int64_t now = ConnectManager::CenterClient().LocalTimestamp();
     if (!patience.IsOver(now))
         return;
     patience.OnFailed(now);

@@ -157,8 +157,9 @@ TEST_F(MapTest, TriesAgainWhenTheCenterServerIsAway)
 TEST_F(MapTest, ATokenThatIsRefusedTooWaits)
 {
     Network::Lumbrel& center = ConnectManager::CenterClient();
-    static std::atomic<int64_t> later = 0; // the client keeps this clock
-    center.LocalTimestamp = [] { return Clock::UnixMilliseconds() + later; };
+    static std::atomic<int64_t> stoppedAt; // the client keeps this clock
+    stoppedAt = Clock::UnixMilliseconds();
+    center.LocalTimestamp = [] { return stoppedAt ? stoppedAt.load() : Clock::UnixMilliseconds(); };
     Use(Network::ProtocolType::Safe);
     server.Control("distrust");
     CooperateConnect::Join();
@@ -177,9 +178,9 @@ TEST_F(MapTest, ATokenThatIsRefusedTooWaits)
     EXPECT_EQ(Frames("websocket", "Auth"), 3);
 
     server.Control("clear");
-    later = 60000;
+    stoppedAt += 60000;
     EXPECT_TRUE(Until([] { return session.readies == 1; }));
-    later = 0;
+    stoppedAt = 0;
 }
 
 TEST_P(MapTransportTest, ComesBackAfterACut)
