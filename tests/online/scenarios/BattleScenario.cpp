@@ -192,7 +192,9 @@ TEST_F(Battles, ABattleThatWasLeftCannotBeEnteredAgain)
     ada.Await("state common.user.userId", "ada");
     for (const char* round : {"1", "2"})
     {
-        servers.Control("push?namespace=50&event=158", R"([["timedown", {"cell": [0, 0]}, "1"]])");
+        // With seconds of its own: the clock takes two alike that come within a frame for one.
+        servers.Control("push?namespace=50&event=158",
+                        Format(R"([["timedown", {"cell": [0, 0]}, "{0}"]])", round));
         ada.Await("state round", round);
     }
     servers.Control("push?namespace=50&event=156",
