@@ -63,8 +63,8 @@ void UnitPanel::ProjectLeader(const Camera& camera, const UnitSkinItem& leader)
 // The pennant shows where the squad goes, so that nobody takes it for an arrow the other way.
 void UnitPanel::Turn()
 {
-    if (const int32_t aside = unit->NextStep().x; aside != 0)
-        plate->Object().SetLocalScale({aside < 0 ? -1.0f : 1.0f, 1, 1});
+    if (const int32_t side = unit->NextSide(); side != 0)
+        plate->Object().SetLocalScale({float(side), 1, 1});
 }
 
 void UnitPanel::Refresh(const Camera& camera)
