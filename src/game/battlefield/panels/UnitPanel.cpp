@@ -1,6 +1,7 @@
 #include "game/battlefield/panels/UnitPanel.h"
 
 #include "engine/base/fields/FieldTable.h"
+#include "engine/view/scene/Camera.h"
 #include "engine/view/ui/layout/Rect.h"
 #include "framework/core/hex/HexCube.h"
 #include "framework/core/messages/SystemInput.h"
@@ -71,12 +72,18 @@ void UnitPanel::Refresh(const Camera& camera)
 {
     if (!unit)
         return;
+    Shrink(camera);
     Turn();
     if (const auto& members = unit->UnitSkin().objs; !members.empty() && members.front())
         ProjectLeader(camera, *members.front());
     else
         Project(camera, unit->GetPosition(), unit->GetHeight());
-    KeepInSight(camera, unit->GetPosition());
-    MoveToPoint();
+    const Vec3f foot = camera.WorldToScreen(unit->GetPosition());
+    KeepInSight({foot.x, foot.y});
+}
+
+void UnitPanel::Place()
+{
+    ElementPanel::Place();
     Object().SetActive(!isHidden);
 }
