@@ -15,27 +15,27 @@ using Qel::UIEvent;
 namespace {
 
 // What a question's buttons say. Others say "Confirm" and "Cancel".
-struct Deed
+struct Buttons
 {
     std::string_view title;
     std::string_view yes;
-    bool isDangerous = false; // the button is red
+    bool isDangerous = false; // "yes" is red
     std::string_view no = "cancel";
 };
 
-Deed DeedOf(std::string_view title)
+Buttons ButtonsOf(std::string_view title)
 {
-    static constexpr Deed deeds[] = {{"退出确认标题", "leave", true},
-                                     {"离开确认标题", "quit", true},
-                                     {"注销确认标题", "signOut", true},
-                                     {"组队邀请标题", "join", false, "decline"},
-                                     {"kickTitle", "kick", true},
-                                     {"leaveTeamTitle", "leave", true},
-                                     {"goAloneTitle", "startBattle"},
-                                     {"gearSellTitle", "sell"},
-                                     {"gearStrengthenTitle", "gearStrengthen"}};
-    const auto* const found = std::ranges::find(deeds, title, &Deed::title);
-    return found == std::end(deeds) ? Deed{title, "confirm"} : *found;
+    static constexpr Buttons known[] = {{"退出确认标题", "leave", true},
+                                        {"离开确认标题", "quit", true},
+                                        {"注销确认标题", "signOut", true},
+                                        {"组队邀请标题", "join", false, "decline"},
+                                        {"kickTitle", "kick", true},
+                                        {"leaveTeamTitle", "leave", true},
+                                        {"goAloneTitle", "startBattle"},
+                                        {"gearSellTitle", "sell"},
+                                        {"gearStrengthenTitle", "gearStrengthen"}};
+    const auto* const found = std::ranges::find(known, title, &Buttons::title);
+    return found == std::end(known) ? Buttons{title, "confirm"} : *found;
 }
 
 }
@@ -99,12 +99,12 @@ void CommonComponent::Modal(std::string_view title, std::string_view desc, Answe
 void CommonComponent::Modal(std::string_view title, std::string_view desc, const Json& consume, Answer action)
 {
     modalAction = std::move(action);
-    const Deed deed = DeedOf(title);
+    const Buttons buttons = ButtonsOf(title);
     Set({{"modalTitle", title},
          {"modalDesc", desc},
-         {"modalYes", deed.yes},
-         {"modalNo", deed.no},
-         {"modalDanger", deed.isDangerous},
+         {"modalYes", buttons.yes},
+         {"modalNo", buttons.no},
+         {"modalDanger", buttons.isDangerous},
          {"modalConsume", consume},
          {"modalOk", consume["ok"].ToBool()},
          {"modalShow", true}});
