@@ -53,7 +53,7 @@ TEST_F(Battles, AFriendIsShownAsHeIs)
     Open(bo, "showInvite", "modal.inviteShow");
     bo.Click("teamInvite");
     ada.AwaitText("Bodo the Bold asks you to fight side by side.");
-    ada.Press("Cancel");
+    ada.Press("Decline");
     players.back().Kill();
     ada.AwaitText("Bodo the Bold|Offline");
     ada.AwaitText("Your friend is offline");
