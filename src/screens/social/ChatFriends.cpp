@@ -106,8 +106,8 @@ void ChatComponent::ShowFriends()
         list.At(i).Set(
             "unread",
             page.state["guide"]["badge"]["message-friend-" + list.At(i)["connectId"].ToText()].ToInt());
-    const Json chosen = list[state["friendIndex"].ToInt()];
-    Set("isFriendAway", Tab() == "friend" && !chosen["status"]["online"].ToBool());
+    const Json status = list[state["friendIndex"].ToInt()]["status"];
+    Set("isFriendAway", Tab() == "friend" && status.IsObject() && !status["online"].ToBool());
 }
 
 void ChatComponent::CloseFriend()
