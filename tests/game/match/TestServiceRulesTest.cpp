@@ -64,6 +64,13 @@ TEST_F(MatchRulesTest, ATowerShootsAtForeignSquadsOnly)
     EXPECT_TRUE(RunUntil([&] { return !BigGameService::single()->FindUnit(id); }, 3));
     EXPECT_EQ(Describe(east), "1 tower 1");
     EXPECT_EQ(Exp(2), 0);
+
+    // One that has been idle for longer than the pause between two shots shoots at first sight.
+    At(east)->AbilityProp.AttrAbilityExtend.Set("attackSpeed", 20000);
+    Run(25);
+    const UnitPtr late = Send(enemyKeep, east, 20);
+    EXPECT_TRUE(RunUntil([&] { return late->BattleProp.Health == 17 || !Marches(late); }));
+    EXPECT_TRUE(Marches(late));
 }
 
 TEST_F(MatchRulesTest, FireRainNeverEmptiesABuilding)

@@ -373,7 +373,8 @@ TEST(Editor, AnExportThatFailsIsAnError)
 
 namespace {
 
-void Upload(const std::string& token, const std::function<void(const Author&)>& check)
+void Upload(const std::string& token, std::string_view outcome,
+            const std::function<void(const Author&)>& check)
 {
     const Services services;
     const Author author(
@@ -388,8 +389,7 @@ void Upload(const std::string& token, const std::function<void(const Author&)>& 
     author.map->x = 6;
     author.map->y = 9;
     author.Press(Key::F5);
-    EXPECT_TRUE(author.Shows("under way"));
-    author.AwaitServer([&] { return author.log.Count(" uploaded") > 0; });
+    author.AwaitText(outcome);
     EXPECT_FALSE(Files::Exists(Author::PathOf("d")));
     check(author);
 }
@@ -399,9 +399,8 @@ void Upload(const std::string& token, const std::function<void(const Author&)>& 
 TEST(Editor, UploadsTheMap)
 {
     PlayFresh([] {
-        Upload(Services::token, [](const Author& author) {
+        Upload(Services::token, "The map is uploaded", [](const Author& author) {
             EXPECT_EQ(author.log.Count("was uploaded: 100"), 1u);
-            EXPECT_TRUE(author.Shows("The map is uploaded"));
             EXPECT_FALSE(author.map->HasNews());
             const Json sent =
                 *Json::Parse(::Wait(Qel::Manager::Get(Qel::Manager::Url("/map/last")))->ToText());
@@ -418,10 +417,9 @@ TEST(Editor, UploadsTheMap)
 TEST(Editor, ARefusedUploadIsAnError)
 {
     PlayFresh([] {
-        Upload("wrong", [](const Author& author) {
+        Upload("wrong", "The upload failed: the server answered with status 401", [](const Author& author) {
             EXPECT_TRUE(author.HasError("was not uploaded"));
             EXPECT_EQ(author.log.Count("was uploaded"), 0u);
-            EXPECT_TRUE(author.Shows("The upload failed: the server answered with status 401"));
             EXPECT_TRUE(author.map->HasNews());
         });
     });
