@@ -41,6 +41,7 @@ private:
     void OnPush(uint8_t event, const Value& parameters) override;
     void OnSessionBegin() override;
     void OnSessionEnd() override;
+    void OnOvertaken(const std::string& query) override;
     void OnConnected(bool success) override;
     void OnReconnect(bool success) override;
 
