@@ -138,19 +138,8 @@ void TestService::StepUnit(UnitPtr unit)
 
 void TestService::StepBuffs()
 {
-    const auto refresh = [this](const auto& object) {
-        return object->AbilityProp.BuffAbilityExtend->Refresh(
-            DefineType::BuffAbilityExtend,
-            [this, &object](const Buff& buff) { center.ExecuteBuff(buff, object); });
-    };
-    WalkLive(bList, [&](const BuildPtr& build) {
-        if (const auto changes = refresh(build))
-            UpdateBuild(build, *changes);
-    });
-    WalkLive(uList, [&](const UnitPtr& unit) {
-        if (const auto changes = refresh(unit))
-            UpdateUnit(unit, *changes);
-    });
+    WalkLive(bList, [this](const BuildPtr& build) { center.RefreshBuffs(build); });
+    WalkLive(uList, [this](const UnitPtr& unit) { center.RefreshBuffs(unit); });
 }
 
 bool TestService::IsLost() const

@@ -132,14 +132,23 @@ void HandleComponent::KeepClock()
 void HandleComponent::BindPanels()
 {
     page.OnClick("showSelectCard", [this](int32_t index) { TakeCard(index); });
-    page.OnClick("showCard",
-                 [this] { ObrinConnect::GetCardList([this](const Json& all) { ShowCards(all); }); });
+    // A second click on either button closes what the first has opened.
+    page.OnClick("showCard", [this] {
+        if (state["cardShow"].ToBool())
+            Set("cardShow", false);
+        else
+            ListCards();
+    });
     page.OnClick("showCard", [this](const std::string& type, int32_t index) {
         Set({{"chooseType", type}, {"chooseIndex", index}});
     });
     page.OnEvent("showCard", UIEvent::Close, [this] { Set("cardShow", false); });
-    page.OnClick("showSort",
-                 [this] { ObrinConnect::GetSortList([this](const Json& all) { ShowRanking(all); }); });
+    page.OnClick("showSort", [this] {
+        if (state["sortShow"].ToBool())
+            Set("sortShow", false);
+        else
+            ObrinConnect::GetSortList([this](const Json& all) { ShowRanking(all); });
+    });
     page.OnEvent("showSort", UIEvent::Close, [this] { Set("sortShow", false); });
 }
 
@@ -185,7 +194,14 @@ void HandleComponent::TakeCard(int32_t index)
         cardsOwed--;
         Set({{"chooseIndex", index}, {"selectCardShow", false}, {"selectTime", float(Clock::GameTime())}});
         LoadSkills();
+        if (state["cardShow"].ToBool())
+            ListCards();
     });
+}
+
+void HandleComponent::ListCards()
+{
+    ObrinConnect::GetCardList([this](const Json& all) { ShowCards(all); });
 }
 
 // The cards and the ranking lie in the same corner, so each closes the other.

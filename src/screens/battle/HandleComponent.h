@@ -41,6 +41,7 @@ private:
     void OnGain(const Json& gain);
     void OfferCards();
     void TakeCard(int32_t index);
+    void ListCards();
     void ShowCards(const Json& cards);
     void ShowRanking(const Json& rows);
 

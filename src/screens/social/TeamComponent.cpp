@@ -359,13 +359,19 @@ void TeamComponent::AskToKick(const std::string& userId)
 
 void TeamComponent::AskToLeave()
 {
-    common.Modal("leaveTeamTitle", "leaveTeamHint", [this](bool yes) {
+    common.Modal("leaveTeamTitle", HasMates() ? "leaveTeamHint" : "leaveTeamAlone", [this](bool yes) {
         // The team may have ended meanwhile.
         if (!yes || IsSolo() || !common.HasLine())
             return;
         Leave();
         common.Toast("离开组队消息");
     });
+}
+
+bool TeamComponent::HasMates() const
+{
+    const Json list = state["list"];
+    return list.At(1).Has("userId") || list.At(2).Has("userId");
 }
 
 Json TeamComponent::FindMember(const std::string& userId) const
@@ -478,7 +484,7 @@ void TeamComponent::CountReady()
             isAllReady &= member["isMaster"].ToBool() || member["isReady"].ToBool();
     state.Set("isAllReady", isAllReady);
     // A captain who is alone waits for somebody to join.
-    state.Set("isWaiting", !isAllReady || !(list.At(1).Has("userId") || list.At(2).Has("userId")));
+    state.Set("isWaiting", !isAllReady || !HasMates());
 }
 
 }

@@ -64,6 +64,8 @@ private:
     Task<> AskToJoin(const Lifetime& owner, std::string userId, std::string token);
     // Into the team of whoever has invited, unless he is in this one by now.
     Task<> Follow(const Lifetime& owner, std::string userId, std::string token);
+    // A team begins with its captain alone.
+    bool HasMates() const;
     // One of the others; missing for anybody else.
     Json FindMember(const std::string& userId) const;
     void AskToKick(const std::string& userId);

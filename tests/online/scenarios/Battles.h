@@ -39,7 +39,7 @@ protected:
         constexpr std::array names = {"mapHoldTheFields", "mapDuel", "mapLastStand"};
         Choose(player, "clicktext " + Word(names[map]), "chooseIndex", std::to_string(map));
         WaitUntil("the answer to a join", [&] {
-            player.Ask("clicktext " + Word("start"));
+            player.Ask("clicktext " + Word("startBattle"));
             return player.Ask("scene") != "Main" || player.Ask("state common.toastText") == "joinAccepted" ||
                    player.State("rivalSince").ToInt() > 0;
         });

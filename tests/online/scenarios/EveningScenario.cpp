@@ -66,7 +66,7 @@ TEST_P(Evening, TwoFriendsPlayOnAndOn)
     maren.Back("common.userInfoShow");
     ada.ClickUntil("showMapPage", "state mapPage", "true");
     Choose(ada, "clicktext " + Word("mapHoldTheFields"), "chooseIndex", std::to_string(Pve));
-    ada.Press(Word("start"));
+    ada.Press(Word("startBattle"));
     ada.AwaitText(Format(Word("memberNotReady"), "Maren"));
     GetReady(maren, ada);
     Picture(maren, "team");
@@ -97,9 +97,9 @@ TEST_P(Evening, TwoFriendsPlayOnAndOn)
     Join(maren, Pvp);
     ada.ClickUntil("showMapPage", "state mapPage", "true");
     Choose(ada, "clicktext " + Word("mapDuel"), "chooseIndex", std::to_string(Pvp));
-    ada.Press(Word("start"));
+    ada.Press(Word("startBattle"));
     ada.AwaitText(Word("goAloneTitle"));
-    ada.Press(Word("start"));
+    ada.Press(Word("startBattle"));
     const std::string duel = AwaitBattle(ada, "PVP");
     EXPECT_EQ(AwaitBattle(maren, "PVP"), duel);
     March(maren, "3,-3", ada);

@@ -138,7 +138,7 @@ TEST_F(SocialScenario, FriendsWhoInviteEachOtherAreTogether)
     servers.Control("deny?namespace=127&code=3");
     ada.Click("teamInvite");
     bo.AwaitText("Join a team?");
-    bo.Press("Cancel");
+    bo.Press("Decline");
     bo.Click("teamInvite");
     ada.AwaitText("Join a team?");
     const std::string team = ada.Ask("state chat.teamChannel").substr(std::string("team:").size());

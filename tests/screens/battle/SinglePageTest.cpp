@@ -160,6 +160,7 @@ TEST(SinglePage, EachLevelGivesOneCardEvenToADoubleClick)
     PlayFresh([] {
         PlayedBattle game;
         game.Enter();
+        const auto button = game.PlaceOfControl("showCard");
         game.Use("showCard");
         EXPECT_THAT(game.Texts(), HasSubstr("Every new level brings a card"));
 
@@ -173,11 +174,12 @@ TEST(SinglePage, EachLevelGivesOneCardEvenToADoubleClick)
 
         game.Play(0.5);
         EXPECT_THAT(game.Texts(), Not(HasSubstr("take a card")));
-        game.Page().Click("showCard");
-        game.Wait(2);
         const std::string name =
             Qel::Localization::Instance().GetOnlineValue("language:" + offered["name"].ToText());
-        EXPECT_THAT(game.Texts(), HasSubstr("|" + name + "|"));
+        EXPECT_THAT(game.Texts(), HasSubstr("|" + name + "|")) << "the open list takes it up";
+        game.ClickAt(button);
+        game.Play(0.5);
+        EXPECT_THAT(game.Texts(), Not(HasSubstr("|" + name + "|"))) << "a second click closes";
     });
 }
 
@@ -294,14 +296,18 @@ TEST(SinglePage, EveryCardsTextFitsOnIt)
         GainLevel(game);
         const Json cards = project::core::RecordStores::GetRefererData(::game::Corvane::CardData.type);
         ASSERT_GT(cards.Count(), 0u);
-        for (size_t i = 0; i < cards.Count(); i++)
+        for (const char* language : {"English", "中文"})
         {
-            game.Hud().Set("selectCardList", Json::Array({cards.At(i)}));
-            game.Page().RefreshUI();
-            game.Wait(2);
-            for (const Label* label : game.Page().Root->Object().FindBelow<Label>())
-                EXPECT_LE(label->PreferredHeight(), label->Object().Find<Rect>()->Height() + 4)
-                    << label->GetText();
+            Qel::Localization::Instance().Refresh(language);
+            for (size_t i = 0; i < cards.Count(); i++)
+            {
+                game.Hud().Set("selectCardList", Json::Array({cards.At(i)}));
+                game.Page().RefreshUI();
+                game.Wait(2);
+                for (const Label* label : game.Page().Root->Object().FindBelow<Label>())
+                    EXPECT_LE(label->PreferredHeight(), label->Object().Find<Rect>()->Height() + 4)
+                        << label->GetText();
+            }
         }
     });
 }
@@ -451,8 +457,13 @@ TEST(SinglePage, TheRankingIsInTheOrderOfPlaces)
             EXPECT_EQ(rows[i]["sort"].ToInt(), int32_t(i) + 1);
         EXPECT_NE(rows[0]["id"].ToInt(), 1);
         game.Draw("battle-ranking");
-        game.Use("showSort", 1);
-        EXPECT_FALSE(game.Shows("Ranking|"));
+        for (const int closing : {1, 2}) // the cross, the button itself
+        {
+            game.Use("showSort", closing);
+            EXPECT_FALSE(game.Shows("Ranking|"));
+            game.Use("showSort");
+            EXPECT_TRUE(game.Shows("Ranking|"));
+        }
     });
 }
 

@@ -89,11 +89,14 @@ TEST(HubTest, BattleStartsTheMapAfterTheLastOneWon)
         hub.DrawInBothLanguages("hub");
         hub.Press(Key::F8);
         EXPECT_TRUE(hub.Shows("screen: (1280, 720);")) << hub.Texts();
+        EXPECT_TRUE(hub.PlaceOfControl("startBattle")) << "what lies below can be pressed";
         hub.Press(Key::F8);
         EXPECT_FALSE(hub.Shows("screen:"));
 
         const int32_t last = Qel::MapData::Strategy::DefineManager::single().GetChallengeMapList().back().Id;
         hub.Win({last});
+        EXPECT_TRUE(hub.Shows("Campaign won|Six Borders|")) << hub.Texts();
+        hub.DrawInBothLanguages("hub-won");
         hub.HoldJumps();
         hub.Use("startBattle");
         EXPECT_EQ(hub.jumps, "Single;");

@@ -209,8 +209,14 @@ TEST_F(SocialTest, OtherPartsOfAPageDriveTheTeam)
     for (const char* key : {"teamReady", "teamUnReady", "teamLeave"})
         page.Click(key);
     EXPECT_EQ(Raised(), R"(ready{"status":true} ready{"status":false} )") << "he is asked before he leaves";
+    EXPECT_EQ(common.State()["modalDesc"].ToText(), "leaveTeamHint");
     page.Event("showModal", UIEvent::Confirm);
     EXPECT_EQ(Raised(), "leave ");
+    Send(messages.TeamLeavePlayer, R"({"userId": "a"})");
+    page.Click("teamLeave");
+    EXPECT_EQ(common.State()["modalDesc"].ToText(), "leaveTeamAlone");
+    page.Event("showModal", UIEvent::Cancel);
+    Raised();
 
     const auto go = [&] { component.GoAlone([this] { raised += "gone "; }); };
     go();

@@ -93,6 +93,13 @@ void AbilityCenter::ExecuteBuff(const Buff& buff, std::shared_ptr<StrategyObject
     Apply(self, task.Self, outcome);
 }
 
+void AbilityCenter::RefreshBuffs(const std::shared_ptr<StrategyObject>& object)
+{
+    if (const auto changes = object->FindAbility()->BuffAbilityExtend->Refresh(
+            DefineType::BuffAbilityExtend, [&](const Buff& buff) { ExecuteBuff(buff, object); }))
+        Report(object, *changes);
+}
+
 void AbilityCenter::Attack(std::shared_ptr<Build> build, std::shared_ptr<Unit> unit)
 {
     const Snapshot attacker = AttackObject(*build), target = AttackObject(*unit);
@@ -220,7 +227,11 @@ void AbilityCenter::Apply(const std::shared_ptr<StrategyObject>& object, const S
 void AbilityCenter::Report(const std::shared_ptr<StrategyObject>& object, const UpdateResult& changes)
 {
     if (const auto unit = std::dynamic_pointer_cast<Unit>(object))
+    {
+        if (changes.IsChangeExtend(DefineType::BuffAbilityExtend))
+            TakeSpeed(*unit);
         core.UpdateUnit(unit, changes);
+    }
     else if (const auto build = std::dynamic_pointer_cast<Build>(object))
         core.UpdateBuild(build, changes);
     else if (const auto area = std::dynamic_pointer_cast<Area>(object))

@@ -61,6 +61,8 @@ public:
                        std::shared_ptr<StrategyObject> instance);
     // One tick of a buff on a build or a unit.
     void ExecuteBuff(const Buff& buff, std::shared_ptr<StrategyObject> self);
+    // Ends the buffs of a build or a unit whose time is over.
+    void RefreshBuffs(const std::shared_ptr<StrategyObject>& object);
     // The build shoots at the unit, which is destroyed when it falls.
     void Attack(std::shared_ptr<Build> build, std::shared_ptr<Unit> unit);
     // Something has entered the area.
@@ -111,6 +113,7 @@ private:
     bool DestroyIfFallen(const std::shared_ptr<StrategyObject>& object);
     static EventMessage AttackEvent(const SkillMessage& message);
     void Compose(StrategyObject& object);
+    static void TakeSpeed(Unit& unit);
     std::string NextAreaId();
 
     Core& core;

@@ -100,8 +100,7 @@ UpdateResult TakeComposedLimits(BattleObject& object)
 void AbilityCenter::UpdateEffect(std::shared_ptr<Unit> unit)
 {
     Compose(*unit);
-    const ShowAttr& attr = unit->AbilityProp.Attr;
-    unit->MoveProp.Speed = WrapInt32(attr.Speed() * (int64_t{attr.SpeedChange()} + 100) / 100);
+    TakeSpeed(*unit);
     core.UpdateUnit(unit, TakeComposedLimits(*unit));
 }
 
@@ -109,6 +108,13 @@ void AbilityCenter::UpdateEffect(std::shared_ptr<Build> build)
 {
     Compose(*build);
     core.UpdateBuild(build, TakeComposedLimits(*build));
+}
+
+void AbilityCenter::TakeSpeed(Unit& unit)
+{
+    const ShowAttr& attr = unit.AbilityProp.Attr;
+    const int64_t speed = attr.Speed() * (int64_t{attr.SpeedChange()} + 100) / 100;
+    unit.MoveProp.Speed = WrapInt32(speed * (int64_t{attr.Pace()} + 100) / 100);
 }
 
 void AbilityCenter::UpdateEffect(const std::shared_ptr<Account>& account)
@@ -124,7 +130,8 @@ void AbilityCenter::Compose(StrategyObject& object)
     ability.DirectIds = effect->GetIds("direct");
     ability.BuffAbility = effect->GetIds("buff");
     ability.AttrAbility.CopyFrom(effect->GetSlice("attr"));
-    ability.AttrAbilityExtend = ability.AttrAbility;
+    // With the buffs that run.
+    ability.BuffAbilityExtend->Update();
 }
 
 AbilityOwner* AbilityCenter::GetAbilityInstance(const DefineData& data)

@@ -26,6 +26,7 @@ inline constexpr std::string_view DefendDistance = "defendDistance";
 inline constexpr std::string_view AttackSpeed = "attackSpeed";
 inline constexpr std::string_view Speed = "speed";
 inline constexpr std::string_view SpeedChange = "speedChange";
+inline constexpr std::string_view Pace = "pace";
 inline constexpr std::string_view View = "view";
 inline constexpr std::string_view TargetType = "targetType";
 inline constexpr std::string_view OffsetDistance = "offsetDistance";
@@ -57,6 +58,8 @@ public:
     int32_t AttackDistance() const { return Get(GAME_OBJECT_ATTR::AttackDistance); }
     int32_t Speed() const { return Get(GAME_OBJECT_ATTR::Speed); }
     int32_t SpeedChange() const { return Get(GAME_OBJECT_ATTR::SpeedChange); }
+    // By how many percent a buff changes the speed that all else gives.
+    int32_t Pace() const { return Get(GAME_OBJECT_ATTR::Pace); }
     int32_t View() const { return Get(GAME_OBJECT_ATTR::View); }
     int32_t DefendDistance() const { return Get(GAME_OBJECT_ATTR::DefendDistance); }
     int32_t RecoveryValue() const { return Get(GAME_OBJECT_ATTR::RecoveryValue); }

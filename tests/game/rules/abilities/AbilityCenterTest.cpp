@@ -137,7 +137,11 @@ TEST_F(Skills, ForcedMarchHalvesTheStepAndAddsSiegeForAWhile)
     const auto early = AddBuild(0, "base", 20), late = AddBuild(0, "base", 20);
     Storm(own, early);
     EXPECT_EQ(early->BattleProp.Health, 10);
+    center.UpdateEffect(own);
+    EXPECT_EQ(own->MoveProp.Speed, 450) << "a new card does not end it";
     Wait(9);
+    center.RefreshBuffs(own);
+    EXPECT_EQ(own->MoveProp.Speed, 900);
     Storm(own, late);
     EXPECT_EQ(late->GetIdentity(), 0);
 }
