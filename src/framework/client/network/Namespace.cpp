@@ -95,6 +95,8 @@ bool Namespace::Connect(std::optional<std::string> query, bool force)
     if (isWished)
         return true;
     wish = Wish(std::move(query));
+    if (force && asked == wish) // the same question, asked once more
+        GiveUpAnswer();
     EndSession();
     Settle();
     return false;
