@@ -60,6 +60,7 @@ void TeamState::Clear()
     members.clear();
     waiting.clear();
     before.clear();
+    chances = 0;
 }
 
 void TeamState::End()
@@ -111,7 +112,8 @@ void TeamConnect::Join(const std::string& teamName, std::function<void(bool)> re
         return;
     }
     TeamState& state = TeamState::Get();
-    const std::string before = IsInTeam() ? Token() : state.before;
+    const bool isOnTheWayBack = state.chances > 1;
+    const std::string before = IsInTeam() || isOnTheWayBack ? Token() : state.before;
     if (IsInTeam())
         Leave();
     else if (Running() && teamName != Token())
