@@ -10,10 +10,21 @@
 #include "framework/startup/Project.h"
 
 #include <cstdio>
+#include <fcntl.h>
+#include <unistd.h>
 
 namespace {
 
 using Qel::Program;
+
+// The display's socket would else take the place of a closed one, and get what libraries print there.
+void OpenClosedStreams()
+{
+    int lowest = 0;
+    while (lowest >= 0 && lowest <= STDERR_FILENO)
+        lowest = open("/dev/null", O_RDWR);
+    close(lowest);
+}
 
 Result<void> PlayInput(const std::string& path)
 {
@@ -80,6 +91,7 @@ Result<void> Run(const ProgramOptions& options)
 
 int main(int count, char** arguments)
 {
+    OpenClosedStreams();
     const auto options = ProgramOptions::Read(std::span(arguments + 1, arguments + count));
     if (!options)
     {

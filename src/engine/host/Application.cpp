@@ -23,6 +23,7 @@ struct ApplicationState
     FifoQueue<std::string> newLinks;
     std::string link;
     Signal<const std::string&> linkOpened;
+    ResultSignal<bool> closing;
     std::function<bool(const std::string&)> browser;
     Connection beginsFrame;
 };
@@ -69,6 +70,17 @@ void Application::Pause(bool paused)
 void Application::Quit()
 {
     GetApplicationState().isQuitWanted = true;
+}
+
+void Application::Close()
+{
+    if (!Closing().Raise())
+        Quit();
+}
+
+ResultSignal<bool>& Application::Closing()
+{
+    return GetApplicationState().closing;
 }
 
 bool Application::HasQuit()

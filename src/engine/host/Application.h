@@ -17,6 +17,9 @@ void Pause(bool paused);
 // The frame that follows is the last one. Any thread.
 void Quit();
 bool HasQuit();
+// The player has closed the window. It quits, unless a listener returns true: he has asked the player first.
+void Close();
+ResultSignal<bool>& Closing();
 
 // The address that opened the program, handed on as text; empty without one. Each one raises the signal in
 // the next frame. Any thread.

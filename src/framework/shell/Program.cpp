@@ -119,7 +119,9 @@ void Program::ReadInput()
     else
         Input::BeginFrame();
     SystemInput::Get().ReadPointer();
-    if (window && window->IsCloseWanted())
+    if (window && window->IsClosed())
+        Application::Close();
+    if (window && window->IsEndWanted())
         Application::Quit();
 }
 

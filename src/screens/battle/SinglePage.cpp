@@ -1,6 +1,7 @@
 #include "screens/battle/SinglePage.h"
 
 #include "engine/base/Clock.h"
+#include "engine/host/Application.h"
 #include "framework/core/LogTools.h"
 #include "framework/core/messages/SystemEvent.h"
 #include "framework/ui/WidgetSound.h"
@@ -69,6 +70,12 @@ void SinglePage::OnInit()
                 Leave();
         });
     });
+    closing = Application::Closing().Add([this] {
+        const bool isFighting = IsFighting();
+        if (isFighting)
+            page.Send(CoreSystemMessage::Ids().GameBack);
+        return isFighting;
+    });
     page.OnClick("skillClick", [this](int32_t) { common->Warning("battleAimHint"); });
     page.OnEvent("end", UIEvent::Win, [this] { Leave(); });
     page.OnEvent("end", UIEvent::Lose, [this] { Leave(); });
@@ -120,6 +127,12 @@ void SinglePage::ShowResult(const Json& result)
         Qel::SingleService::single()->ChangeInfo();
     Qel::PlayVerdict(win);
     page.RefreshUI();
+}
+
+bool SinglePage::IsFighting() const
+{
+    const Json& covers = common->State();
+    return !state["result"].IsObject() && !covers["loadingEnd"].ToBool() && !covers["readyJumpShow"].ToBool();
 }
 
 void SinglePage::Leave()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Lifetime.h"
+#include "engine/base/calls/Signal.h"
 #include "framework/core/settings/SoundType.h"
 #include "framework/ui/BasePage.h"
 
@@ -28,10 +29,12 @@ private:
     void NextTip();
     void ShowResult(const Json& result);
     void Leave();
+    bool IsFighting() const;
 
     Qel::BasePage& page;
     const Json state = Json::Object();
     project::core::Component::CommonComponent* common = nullptr;
     project::core::Component::HandleComponent* handle = nullptr;
     Lifetime life;
+    Connection closing;
 };

@@ -1,13 +1,16 @@
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/files/Files.h"
-#include "framework/core/LogTools.h"
-#include "game/rules/orders/MapWrap.h"
+#include "engine/base/text/DatePattern.h"
+#include "game/terrain/areas/BuildArea.h"
 #include "game/terrain/areas/Hotmap.h"
 #include "game/terrain/blocks/BuildBlock.h"
+#include "game/terrain/blocks/BuildCover.h"
 #include "game/terrain/blocks/BuildItem.h"
 #include "game/terrain/looks/HexShape.h"
 #include "screens/editor/BuildGridTerrain.h"
 
+#include <algorithm>
 #include <unordered_set>
 
 namespace Qel {
@@ -37,30 +40,6 @@ MapFile::Entry PieceEntry(Vec2i cell, const PieceNumbers& numbers, const std::st
     return {cell.x, cell.y, found->second, int32_t(yaw + 0.01f) % 360};
 }
 
-void AddItemToUpload(MapData::Strategy::MapWrap& map, const BuildItem& item, Vec2i cell)
-{
-    LogTools::NotAnError("block item {0} {1} {2} ", item.type, item.key, cell);
-    if (item.type == "Unit")
-        map.AddUnit(item.key, cell);
-    else if (item.type == "Build")
-        map.AddBuild(item.key, cell);
-    else if (item.type == "Area")
-        map.AddArea(item.key, cell);
-    else
-        return;
-    map.Builder().SelectPosition(Format("{0}-{1}-{2}", item.type, item.key, cell), cell);
-}
-
-Task<> SendMapTemplate(int32_t mapId, MapData::MapBuilder map)
-{
-    const std::optional<int32_t> answer = co_await MapData::MapBuilder::UpdateMap(
-        "", mapId, map.PathData(), map.InitData(), map.SelectPosition());
-    if (answer)
-        Log::Info("The map {0} was uploaded: {1}", mapId, *answer);
-    else
-        Log::Error("The map {0} was not uploaded", mapId);
-}
-
 }
 
 bool BuildGridTerrain::Save()
@@ -72,6 +51,8 @@ bool BuildGridTerrain::Save()
     {
         if (!data)
             throw DataError("it has no lists of pieces");
+        if (IsEmpty())
+            throw DataError("it is empty");
         const Numbers pieces = NumberPieces(data->bList), items = NumberPieces(data->iList);
         if (local)
             WriteFiles(CollectFiles(pieces, items));
@@ -81,9 +62,29 @@ bool BuildGridTerrain::Save()
         Log::Error("The map {0} was not exported: {1}", mapId, error.what());
         return false;
     }
-    if (online)
-        Upload();
     return true;
+}
+
+bool BuildGridTerrain::IsEmpty() const
+{
+    return std::ranges::all_of(
+        blockList, [](const Ref<BuildBlock>& block) { return block->empty && !block->GetItem(); });
+}
+
+std::string BuildGridTerrain::Content() const
+{
+    std::string all;
+    ForEach([&](Vec2i cell, const BuildBlock& block) {
+        const BuildItem* item = block.GetItem();
+        const BuildCover* cover = block.GetCover();
+        if (!block.empty || item || cover)
+            all += Format("{0}{1}{2}{3}{4}{5}", cell, block.key, block.GetTerrain() == this,
+                          cover ? cover->key : "", item ? item->key : "", item ? item->GetAngle() : 0);
+    });
+    for (const Ref<BuildArea>& area : areaList)
+        for (const BuildArea::AreaEdge& point : area->list)
+            all += Format("{0}", point.p);
+    return all;
 }
 
 const BuildBlock* BuildGridTerrain::OwnBlock(Vec2i cell) const
@@ -101,7 +102,7 @@ bool BuildGridTerrain::IsRoad(Vec2i cell) const
 bool BuildGridTerrain::IsSite(Vec2i cell) const
 {
     const BuildItem* item = GetItem(cell);
-    return item && item->type == "Build";
+    return item && item->IsSite();
 }
 
 MapFiles BuildGridTerrain::CollectFiles(const Numbers& pieces, const Numbers& items)
@@ -179,38 +180,37 @@ void BuildGridTerrain::DivideAreas(std::span<const Vec2i> sites, MapFiles& files
     files.SetAreas(partition, [this](Vec2i cell) { return IsRoad(cell); });
 }
 
-void BuildGridTerrain::WriteFiles(const MapFiles& files) const
+std::string BuildGridTerrain::PathOf(const std::string& name, std::string_view suffix) const
 {
-    std::vector<Files::Part> parts;
-    for (MapFiles::File& file : files.Write())
-        parts.push_back({Folders::Data() + Format(path, mapId, file.suffix), std::move(file.bytes)});
-    if (const Result<void> written = Files::WriteSet(parts); !written)
-        throw DataError(written.ErrorText());
-    Log::Info("The map {0} was written to {1}", mapId, Folders::Data() + Format(path, mapId, "*"));
+    return Folders::Data() + Format(path, name, suffix);
 }
 
-void BuildGridTerrain::Upload() const
+void BuildGridTerrain::WriteFiles(const MapFiles& files)
 {
-    constexpr uint8_t emptyNode = 1, roadNode = 7;
-    const Vec2i size = GridSize();
-    LogTools::NotAnError("{0}", size - Vec2i{2, 2});
-    auto map = MapData::Strategy::MapWrap::Get();
-    map.Builder()
-        .Size(size.x, size.y)
-        .Center({-((size.x - 1) / 2), -((size.y - 1) / 2)})
-        .Block(blockX, blockY);
-
-    std::vector<MapData::DataNode> nodes;
-    ForEach([&](Vec2i cell, const BuildBlock& block) {
-        if (const bool isRoad = block.key == "Road"; isRoad || block.freeLand || block.key == "Center")
+    const std::string name = std::to_string(mapId);
+    std::string earlierName;
+    std::vector<Files::Part> parts;
+    for (MapFiles::File& file : files.Write())
+    {
+        const std::string place = PathOf(name, file.suffix);
+        // The map of an earlier start cannot be opened and exported again, so it is kept.
+        if (!hasWritten && Files::Exists(place))
         {
-            LogTools::NotAnError(isRoad ? "cover road {0}" : "cover empty {0}", cell);
-            nodes.emplace_back(MapData::PositionInt::FromVector(cell), isRoad ? roadNode : emptyNode);
+            if (earlierName.empty())
+                earlierName = name + DatePattern::Write(Files::ChangedAt(place) + Clock::LocalOffset(),
+                                                        "-yyyy-MM-dd-HHmmss");
+            const auto earlier = Files::Read(place);
+            if (!earlier)
+                throw DataError(earlier.ErrorText());
+            parts.push_back({PathOf(earlierName, file.suffix), *earlier});
         }
-        if (const BuildItem* item = block.GetItem())
-            AddItemToUpload(map, *item, cell);
-    });
-    SendMapTemplate(mapId, map.Builder().SetDataNode(std::move(nodes))).Detach();
+        parts.push_back({place, std::move(file.bytes)});
+    }
+    if (const Result<void> written = Files::WriteSet(parts); !written)
+        throw DataError(written.ErrorText());
+    hasWritten = true;
+    exported = Content();
+    Log::Info("The map {0} was written to {1}", mapId, PathOf(name, "*"));
 }
 
 }

@@ -31,9 +31,16 @@ public:
     Ref<Template> road;
     Ref<Template> resource;
 
-    // Writes all eight map files or none, and starts the upload, whose outcome is only logged. A failure is
-    // logged and gives false. The files hold no covers, areas or sub-terrains that were not merged.
+    // The export, where it is `local`: writes all eight map files or none. Those of an earlier start stay
+    // beside them, under a name that tells when they were written. A failure is logged and gives false, and
+    // so does an empty map. The files hold no covers, areas or sub-terrains that were not merged.
     bool Save();
+    // And where it is `online`. What goes wrong is logged too.
+    Task<Result<int32_t>> Upload();
+    // Without anything that the files have room for.
+    bool IsEmpty() const;
+    // Something has changed since the last export, or waits to be merged.
+    bool HasNews() const { return Content() != exported || !subList.empty(); }
     // The ways over blocks with the key "Road" from a site to the next sites and dead ends.
     MapFile::CellLists FindPath(Vec2i start) const;
     // The marks that the last export has left on edges of areas. The files are right all the same.
@@ -58,10 +65,15 @@ private:
     bool IsSite(Vec2i cell) const;
     // These two throw DataError.
     MapFiles CollectFiles(const Numbers& pieces, const Numbers& items);
-    void WriteFiles(const MapFiles& files) const;
+    void WriteFiles(const MapFiles& files);
+    std::string PathOf(const std::string& name, std::string_view suffix) const;
     void DivideAreas(std::span<const Vec2i> sites, MapFiles& files);
-    void Upload() const;
+    // All that was painted, also what the files leave out.
+    std::string Content() const;
     Task<> FetchRoads();
+
+    std::string exported;
+    bool hasWritten = false;
 };
 
 }

@@ -12,8 +12,11 @@ void EditorScreens::Register()
     using Qel::BuildGridTerrain;
     using Qel::BuildItemTerrain;
     Classes::AddComponent<BuildGridTerrain>();
-    Classes::AddMethod(ComponentType::Of<BuildGridTerrain>(), "Save",
-                       [](Component& on, const Payload&) { dynamic_cast<BuildGridTerrain&>(on).Save(); });
+    Classes::AddMethod(ComponentType::Of<BuildGridTerrain>(), "Save", [](Component& on, const Payload&) {
+        auto& map = dynamic_cast<BuildGridTerrain&>(on);
+        if (map.Save() && map.online)
+            map.Upload().Detach();
+    });
     Classes::AddMethod<BuildGridTerrain>("ClearErr", &BuildGridTerrain::ClearErr);
     Classes::AddMethod<BuildGridTerrain>("MakeBoundary", &BuildGridTerrain::MakeBoundary);
     Classes::AddMethod<BuildGridTerrain>("MakeRoad", &BuildGridTerrain::MakeRoad);

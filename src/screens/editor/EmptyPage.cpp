@@ -1,5 +1,6 @@
 #include "screens/editor/EmptyPage.h"
 
+#include "engine/host/Application.h"
 #include "engine/tree/SceneObject.h"
 #include "screens/PageKeys.h"
 
@@ -30,7 +31,8 @@ void EmptyPage::RegisterRefData()
                              {"selectItem", "选择Item"},
                              {"switchMode", "切换模式"},
                              {"switchAssets", "切换资源"},
-                             {"action", "操作"}});
+                             {"action", "操作"},
+                             {"showModal", "显示模态框"}});
     PageKeys::AddPage("EmptyPage", "empty页面",
                       {{"blockShow", "Block显示"},
                        {"planeShow", "Plane显示"},
@@ -39,6 +41,7 @@ void EmptyPage::RegisterRefData()
                        {"areaShow", "Area显示"},
                        {"start", "开始"},
                        {"confirmShow", "确认显示"},
+                       {"quitShow", "离开确认显示"},
                        {"mode", "当前模式"},
                        {"assets", "当前资源"}});
 }
@@ -66,8 +69,13 @@ void EmptyPage::OnInit()
     });
     page.OnClick("randomTerrain", [this, &ids](Ref<SceneObject> asset) { page.Trigger(ids.Random, asset); });
 
-    page.Receive(EmptySystemMessage::Ids().NeedConfirm, [this] { ShowConfirm(true); });
-    page.Receive(EmptySystemMessage::Ids().Building, [this] { ShowConfirm(false); });
+    page.Receive(EmptySystemMessage::Ids().NeedConfirm, [this] { Show("confirmShow", true); });
+    page.Receive(EmptySystemMessage::Ids().Building, [this] { Show("confirmShow", false); });
+
+    page.Receive(EmptySystemMessage::Ids().AskToQuit, [this] { Show("quitShow", true); });
+    page.OnEvent("showModal", Qel::UIEvent::Confirm, [] { Application::Quit(); });
+    for (const Qel::UIEvent no : {Qel::UIEvent::Cancel, Qel::UIEvent::Close})
+        page.OnEvent("showModal", no, [this] { Show("quitShow", false); });
 }
 
 void EmptyPage::SwitchPalette(std::string_view mode, Qel::SystemValue event)
@@ -80,8 +88,8 @@ void EmptyPage::SwitchPalette(std::string_view mode, Qel::SystemValue event)
     page.RefreshUI();
 }
 
-void EmptyPage::ShowConfirm(bool shown)
+void EmptyPage::Show(const std::string& key, bool shown)
 {
-    state.Set("confirmShow", shown);
+    state.Set(key, shown);
     page.RefreshUI();
 }

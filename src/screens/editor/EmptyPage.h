@@ -22,13 +22,14 @@ struct EmptySystemEvent
     Qel::NewId ActionEnd;
 };
 
-// These show and hide the bar with Keep, Discard and Merge.
+// The first two show and hide the bar with Keep, Discard and Merge.
 struct EmptySystemMessage
 {
     static const EmptySystemMessage& Ids();
 
     Qel::NewId NeedConfirm;
     Qel::NewId Building;
+    Qel::NewId AskToQuit;
 };
 
 // The toolbar of the map editor. It keeps the chosen mode and template, and leaves all editing to EmptySpace.
@@ -44,7 +45,7 @@ public:
 
 private:
     void SwitchPalette(std::string_view mode, Qel::SystemValue event);
-    void ShowConfirm(bool shown);
+    void Show(const std::string& key, bool shown);
 
     Qel::BasePage& page;
     const Json state = Json::Object({{"start", true}});

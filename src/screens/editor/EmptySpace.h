@@ -68,21 +68,30 @@ private:
     // Keys go through the page, so that it shows what they chose.
     void ChoosePalette(const ItemList& palette);
     void ChooseTemplate(size_t number) const;
-    void ReadCamera();
-    static bool HasReleased();
-    void ReadMouse(Vec2i cell, Vec2f before);
     Vec2i CellAt(Vec2f pixel) const;
-    void ReadKeys(Vec2i cell);
-    void Release(Vec2i cell);
-    void Export();
-    // For some seconds; the key of a text.
-    void Tell(std::string_view text);
     // The current palette is one of items.
     bool HasItems() const;
     void PlaceRandomItems(bool onlyInner);
+
+    // EmptySpaceInput.cpp
+    void ReadCamera();
+    static bool HasReleased();
+    void ReadMouse(Vec2i cell, Vec2f before);
+    void Press(Vec2i cell);
+    void Release(Vec2i cell);
+    void ReadKeys(Vec2i cell);
+
+    // EmptySpaceExport.cpp
+    void BindClosing();
+    Task<> Export();
+    // What became of the files. The last line is what became of the upload.
+    void TellExported(const std::string& upload);
+    // For some seconds: the key of a text, or lines.
+    void Tell(const std::string& text);
 
     const ItemList* item = nullptr;
     std::optional<size_t> itemIndex;
     Ref<SceneObject> current; // the preview
     Vec2f lastMouse;
+    Connection closing;
 };

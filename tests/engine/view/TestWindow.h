@@ -7,12 +7,16 @@
 constexpr Vec2i testSize = {64, 48};
 
 // One off-screen window for all tests.
-inline Painter& TestPainter()
+inline Window& TestWindow()
 {
     static const auto window = Window::Open("test", testSize, Window::Kind::OffScreen);
     if (!window)
         throw std::runtime_error(window.ErrorText());
-    return (*window)->Painter();
+    return **window;
+}
+inline Painter& TestPainter()
+{
+    return TestWindow().Painter();
 }
 
 // One unit is one pixel, (0, 0) is the middle of the picture and z 0 lies 10 in front of the camera.

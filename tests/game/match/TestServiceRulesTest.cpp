@@ -64,6 +64,13 @@ TEST_F(MatchRulesTest, ATowerShootsAtForeignSquadsOnly)
     EXPECT_TRUE(RunUntil([&] { return !BigGameService::single()->FindUnit(id); }, 3));
     EXPECT_EQ(Describe(east), "1 tower 1");
     EXPECT_EQ(Exp(2), 0);
+
+    // One that has been idle for longer than the pause between two shots shoots at first sight.
+    At(east)->AbilityProp.AttrAbilityExtend.Set("attackSpeed", 20000);
+    Run(25);
+    const UnitPtr late = Send(enemyKeep, east, 20);
+    EXPECT_TRUE(RunUntil([&] { return late->BattleProp.Health == 17 || !Marches(late); }));
+    EXPECT_TRUE(Marches(late));
 }
 
 TEST_F(MatchRulesTest, FireRainNeverEmptiesABuilding)
@@ -205,6 +212,22 @@ TEST_F(MatchRulesTest, TheHighestScoreLeads)
     Capture(enemyKeep, east);
     Run(5.5);
     EXPECT_THAT(ranks(), ElementsAre(2, 1));
+}
+
+TEST_F(MatchRulesTest, WhoeverFallsIsAGainAndAnEmptyBuildingIsNone)
+{
+    for (const int32_t troops : {0, 5})
+    {
+        Start(1);
+        std::vector<int32_t> gains;
+        Obrin::OnChangeMessage([&](const Json& gain) {
+            if (gain["type"].TextView() == "exp")
+                gains.push_back(gain["value"].ToInt());
+        });
+        Troops(north) = troops;
+        Capture(keep, north);
+        EXPECT_EQ(gains.size(), troops > 0 ? 1u : 0u);
+    }
 }
 
 TEST_F(MatchRulesTest, SquadsFightWheneverTwoLongFramesCome)

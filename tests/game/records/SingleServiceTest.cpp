@@ -88,6 +88,10 @@ TEST_F(SingleServiceTest, APurchaseAnUpgradeAndAWinAreEachOneSaveAndSurviveARest
     EXPECT_EQ(profile->GetUserData().MaskedText(), R"({"1":2599,"2":60,"3":2,"4":3,"5":1,"6":0})");
     EXPECT_EQ(profile->CurrentCharacterLevel(), 2);
     EXPECT_EQ(profile->ChallengeMaps().MaskedText(), R"({"1":90})");
+
+    // Exactly what one has is enough.
+    EXPECT_TRUE(profile->HandleConsume(Rows(R"([["user", 1, 2599]])"), [] {}));
+    EXPECT_EQ(profile->GetUserAttr("gold"), 0);
 }
 
 TEST_F(SingleServiceTest, ALeaderOrLastMapThatDoesNotExistCountsAsNotSet)

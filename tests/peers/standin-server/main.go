@@ -94,7 +94,7 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
   POST /control/player     changes the account player=ID: {"Record": {}, "Counts": {}, "NeedReal": true, ...}
 
 The path /flood?size=BYTES&count=N of the game port floods any WebSocket at once, without a session. The
-manager server answers there too: see the folder services.
+manager server and the map service answer there too: see the folder services.
 
 Flags:
 `
@@ -148,7 +148,9 @@ func main() {
 	gamePaths := http.NewServeMux()
 	gamePaths.HandleFunc("/quorrin.socket", server.Accept(s.ServeGame))
 	gamePaths.HandleFunc("/flood", s.BareFlood)
-	services.Manager{Token: *token}.Register(gamePaths)
+	manager := services.Manager{Token: *token}
+	manager.Register(gamePaths)
+	new(services.Maps).Register(gamePaths, manager)
 	centerPaths := http.NewServeMux()
 	centerPaths.HandleFunc("/lumbrel.socket", server.Accept(func(w wire.Connection) { s.ServeCenter("websocket", w) }))
 	go s.keepTime()

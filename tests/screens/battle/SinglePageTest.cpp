@@ -1,5 +1,6 @@
 #include "tests/screens/battle/PlayedBattle.h"
 
+#include "engine/host/Application.h"
 #include "engine/view/ui/layout/Rect.h"
 #include "game/battlefield/elements/BuildElement.h"
 #include "game/battlefield/panels/BuildPanel.h"
@@ -80,12 +81,21 @@ TEST(SinglePage, EscapeClosesWhatIsOpenAndElseAsks)
         }
         EXPECT_EQ(seen, "ranking battle question battle question ");
 
+        Application::Close();
+        game.Play(0.5);
+        EXPECT_TRUE(game.Shows("Quit the game?")) << "as when the window is closed";
+        game.Press(Key::Escape);
+        game.Play(0.5);
+
         game.Page().state["common"].Set("readyJumpShow", true);
         game.Page().RefreshUI();
         game.Play(0.5);
         game.Press(Key::Escape);
         game.Play(0.5);
         EXPECT_FALSE(game.Shows("Quit the game?")) << "under the cover nobody sees it";
+        Application::Close();
+        game.Play(0.5);
+        EXPECT_TRUE(Application::HasQuit());
     });
 }
 
@@ -351,7 +361,7 @@ TEST(SinglePage, APressOnTheArrowAtTheEdgeMovesTheViewToTheKeep)
             const auto& build = *Qel::BigGameService::single()->FindBuild(site->GetPosition());
             const Vec3f top =
                 Camera::Main()->WorldToScreen(build.GetPosition() + Vec3f{0, build.GetHeight(), 0});
-            if (build.Panel->yields || build.Panel->track->IsActive())
+            if (build.Panel->turn > 0 || build.Panel->track->IsActive())
                 continue;
             EXPECT_LT(Length(build.Panel->Object().Position() - Vec3f{top.x, top.y, 0}), 1);
             standing++;

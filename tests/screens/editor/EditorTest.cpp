@@ -1,4 +1,5 @@
 #include "engine/base/codecs/Base64.h"
+#include "engine/host/Application.h"
 #include "engine/tree/Classes.h"
 #include "engine/tree/Endings.h"
 #include "engine/tree/ObjectTree.h"
@@ -192,8 +193,8 @@ TEST(Editor, PatchesWaitForTheBarAndKeysFollowThePalette)
         EXPECT_TRUE(author.Shows("needs free water"));
         EXPECT_EQ(author.map->subList[1]->angle, 60);
         author.Press(Key::F5);
-        EXPECT_TRUE(author.Shows("not merged"));
-        EXPECT_THAT(Author::Exported("b"), IsEmpty());
+        EXPECT_TRUE(author.Shows("no land yet"));
+        EXPECT_FALSE(Files::Exists(Author::PathOf("b")));
         author.Draw("editor-patches");
         author.Use("megreTerrain");
         EXPECT_FALSE(author.Shows("Merge"));
@@ -209,6 +210,74 @@ TEST(Editor, PatchesWaitForTheBarAndKeysFollowThePalette)
             author.Press(Key('q'));
             EXPECT_EQ(chosen(), next);
         }
+        author.Press(Key('4'));
+        author.Put({-4, -3});
+        author.Press(Key::F5);
+        EXPECT_TRUE(author.Shows("written.\nCovers and areas are left out.\nPatches are left out"));
+        author.Draw("editor-left-out");
+    });
+}
+
+TEST(Editor, ABuildingStandsOnLand)
+{
+    PlayFresh([] {
+        const Author author;
+        author.Put({0, 0});
+        author.Press(Key('3'));
+        author.Put({3, 0});
+        EXPECT_TRUE(author.Shows("needs open land"));
+        author.Stroke({0, 0}, {3, 0});
+        EXPECT_TRUE(author.map->GetItem({0, 0}));
+        EXPECT_FALSE(author.map->GetItem({3, 0}));
+        author.Press(Key('1'));
+        author.Press(Key('t'));
+        author.RightClick({3, 0});
+        author.Hands::Send(Kind::MouseMove, 0, Hands::PlaceOfCell({0, 0}));
+        author.Press(Key('t'));
+        EXPECT_EQ(author.KeyAt({0, 0}), "Grass");
+    });
+}
+
+TEST(Editor, TheMapOfAnEarlierStartIsKept)
+{
+    PlayFresh([] {
+        const Author author;
+        ASSERT_TRUE(Files::Write(Author::PathOf("b"), "earlier"));
+        author.Press(Key::F5);
+        EXPECT_EQ(*Files::Read(Author::PathOf("b")), "earlier") << "nothing was painted yet";
+        for (const Vec2i cell : {Vec2i{0, 0}, {1, 0}})
+        {
+            author.Put(cell);
+            author.Press(Key::F5);
+        }
+        EXPECT_THAT(Author::Exported("b"), SizeIs(2));
+        const std::string folder = Folders::Data() + "/maps/";
+        const std::vector<std::string> names = Files::List(folder);
+        ASSERT_THAT(names, SizeIs(9));
+        EXPECT_THAT(names[0], testing::MatchesRegex("100-....-..-..-......-b"));
+        EXPECT_EQ(*Files::Read(folder + names[0]), "earlier");
+    });
+}
+
+TEST(Editor, TheWindowClosesWithoutAQuestionOnceAllIsExported)
+{
+    PlayFresh([] {
+        const Author author;
+        const auto close = [&] {
+            Application::Close();
+            author.Wait(author.second / 2);
+        };
+        author.Put({0, 0});
+        close();
+        author.Draw("editor-quit");
+        EXPECT_TRUE(author.Shows("since the last export"));
+        author.Press(Key::Escape);
+        author.Wait(author.second / 2);
+        EXPECT_FALSE(author.Shows("since the last export"));
+        EXPECT_FALSE(Application::HasQuit());
+        author.Press(Key::F5);
+        close();
+        EXPECT_TRUE(Application::HasQuit());
     });
 }
 
@@ -217,7 +286,7 @@ TEST(Editor, ADragThatEndsOverAButtonIsOver)
     PlayFresh([] {
         const Author author;
         author.Use("switchItem");
-        author.Choose("Tower");
+        author.Choose("Chest");
         author.Drag(Hands::PlaceOfCell({0, 0}), *Hands::PlaceOfControl("switchSub"));
         author.Put({3, 0});
         EXPECT_EQ(author.map->itemIndex, 2) << "it places another one";
@@ -261,10 +330,11 @@ TEST(Editor, RoadsForkAndPlaceholdersHaveNoPiece)
     PlayFresh([] {
         const Author author;
         author.Lay("Land/Road", {{0, 0}, {0, 1}, {1, 2}, {-1, 2}, {2, 2}});
+        author.Lay("Land/Sand", {{9, 9}});
         author.Lay("Items/Base", {{0, 0}, {1, 2}, {9, 9}});
         author.Lay("Items/Fir", {{-9, -9}});
         author.Call(*author.map, "Save");
-        EXPECT_THAT(Author::Exported("b"), SizeIs(5));
+        EXPECT_THAT(Author::Exported("b"), SizeIs(6));
         EXPECT_EQ(Author::Exported("i"), (Entries{{-9, -9, 0, 0}}));
         EXPECT_THAT(author.map->FindPath({0, 0}),
                     UnorderedElementsAre(ElementsAre(Vec2i{0, 0}, Vec2i{0, 1}, Vec2i{1, 2}),
@@ -272,7 +342,7 @@ TEST(Editor, RoadsForkAndPlaceholdersHaveNoPiece)
         EXPECT_THAT(author.map->FindPath({9, 9}), IsEmpty());
         EXPECT_THAT(Author::Exported("a1"), Contains(ElementsAre(9, 9)));
         author.Press(Key::F5);
-        EXPECT_TRUE(author.Shows("written. Red cones mark open edges"));
+        EXPECT_TRUE(author.Shows("written.\nRed cones mark open edges"));
         author.Draw("editor-cones");
     });
 }
@@ -303,7 +373,8 @@ TEST(Editor, AnExportThatFailsIsAnError)
 
 namespace {
 
-void Upload(const std::string& token, const std::function<void(const Author&)>& check)
+void Upload(const std::string& token, std::string_view outcome,
+            const std::function<void(const Author&)>& check)
 {
     const Services services;
     const Author author(
@@ -318,7 +389,7 @@ void Upload(const std::string& token, const std::function<void(const Author&)>& 
     author.map->x = 6;
     author.map->y = 9;
     author.Press(Key::F5);
-    author.AwaitServer([&] { return author.log.Count(" uploaded") > 0; });
+    author.AwaitText(outcome);
     EXPECT_FALSE(Files::Exists(Author::PathOf("d")));
     check(author);
 }
@@ -328,8 +399,9 @@ void Upload(const std::string& token, const std::function<void(const Author&)>& 
 TEST(Editor, UploadsTheMap)
 {
     PlayFresh([] {
-        Upload(Services::token, [](const Author& author) {
+        Upload(Services::token, "The map is uploaded", [](const Author& author) {
             EXPECT_EQ(author.log.Count("was uploaded: 100"), 1u);
+            EXPECT_FALSE(author.map->HasNews());
             const Json sent =
                 *Json::Parse(::Wait(Qel::Manager::Get(Qel::Manager::Url("/map/last")))->ToText());
             EXPECT_EQ(sent["userId"].ToText(), "");
@@ -345,9 +417,10 @@ TEST(Editor, UploadsTheMap)
 TEST(Editor, ARefusedUploadIsAnError)
 {
     PlayFresh([] {
-        Upload("wrong", [](const Author& author) {
+        Upload("wrong", "The upload failed: the server answered with status 401", [](const Author& author) {
             EXPECT_TRUE(author.HasError("was not uploaded"));
             EXPECT_EQ(author.log.Count("was uploaded"), 0u);
+            EXPECT_TRUE(author.map->HasNews());
         });
     });
 }

@@ -197,6 +197,12 @@ int64_t Size(const std::string& path)
     return failed ? -1 : static_cast<int64_t>(size);
 }
 
+int64_t ChangedAt(const std::string& path)
+{
+    struct stat status = {};
+    return stat(path.c_str(), &status) == 0 ? status.st_mtime : -1;
+}
+
 std::vector<std::string> List(const std::string& folder)
 {
     std::vector<std::string> names;

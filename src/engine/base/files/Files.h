@@ -38,7 +38,9 @@ Result<void> WriteSet(std::span<const Part> parts, Durable durable = Durable::Ye
 // Also when it cannot be looked at, as in a locked folder.
 bool Exists(const std::string& path);
 bool IsFolder(const std::string& path);
-int64_t Size(const std::string& path); // -1 when there is none
+// These two are -1 when there is none.
+int64_t Size(const std::string& path);
+int64_t ChangedAt(const std::string& path); // seconds since 1970 in UTC
 // Names in the folder, in order.
 std::vector<std::string> List(const std::string& folder);
 Result<void> MakeFolders(const std::string& folder);

@@ -4,6 +4,7 @@
 #include "engine/base/maths/Vectors.h"
 
 #include <SDL.h>
+#include <alsa/asoundlib.h>
 
 #include <algorithm>
 #include <atomic>
@@ -107,6 +108,11 @@ void Fill(void*, uint8_t* bytes, int count)
     Mix({reinterpret_cast<float*>(bytes), size_t(count) / sizeof(float)});
 }
 
+// Else the terminal shows eight lines where there is no device, which the log tells in one.
+void KeepSilent(const char*, int, const char*, int, const char*, ...)
+{
+}
+
 int Watch(void*, SDL_Event* event)
 {
     if ((event->type == SDL_AUDIODEVICEADDED || event->type == SDL_AUDIODEVICEREMOVED) &&
@@ -143,6 +149,7 @@ void FollowDevices()
 
 bool OpenDevice()
 {
+    snd_lib_error_set_handler(KeepSilent);
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0)
     {
         Log::Info("There is no sound: {0}", SDL_GetError());

@@ -158,6 +158,7 @@ Result<std::unique_ptr<Window>> Window::Open(const std::string& title, Vec2i siz
     PrepareHeap();
     if (kind == Kind::OffScreen)
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         return Failure("There is no display");
     auto members = std::make_unique<Members>();
@@ -178,15 +179,21 @@ void Window::Update()
     members->begun = Clock::RealTime();
     members->FollowScreen();
     members->FollowTextEntry();
+    members->isClosed = false;
     SDL_Event event;
     while (SDL_PollEvent(&event) != 0)
         members->Read(event);
     Input::BeginFrame();
 }
 
-bool Window::IsCloseWanted() const
+bool Window::IsClosed() const
 {
-    return members->closeWanted;
+    return members->isClosed;
+}
+
+bool Window::IsEndWanted() const
+{
+    return members->isEndWanted;
 }
 
 Painter& Window::Painter()

@@ -22,7 +22,10 @@ public:
 
     // Makes what happened since the last call the input of this frame, and carries out changes of the Screen.
     void Update();
-    bool IsCloseWanted() const;
+    // The player closed it just now, by its cross or a key of the desktop. It stays open.
+    bool IsClosed() const;
+    // A signal ends the program.
+    bool IsEndWanted() const;
 
     ::Painter& Painter();
     // Not while it is minimised: then nothing needs to be drawn.

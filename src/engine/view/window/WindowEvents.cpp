@@ -90,7 +90,14 @@ void Window::Members::ReadFinger(const SDL_TouchFingerEvent& event)
 
 void Window::Members::ReadWindow(const SDL_WindowEvent& event)
 {
-    if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED)
+    if (event.event == SDL_WINDOWEVENT_CLOSE)
+    {
+        isClosed = true;
+        // The player may be asked now.
+        if ((SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) != 0)
+            SDL_RestoreWindow(window);
+    }
+    else if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED)
     {
         if (Screen::HasOwnResolution())
             return;
@@ -117,7 +124,7 @@ void Window::Members::Read(const SDL_Event& event)
     switch (event.type)
     {
     case SDL_QUIT:
-        closeWanted = true;
+        isEndWanted = true;
         return;
     case SDL_WINDOWEVENT:
         return ReadWindow(event.window);

@@ -16,7 +16,8 @@ struct Window::Members
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     std::unique_ptr<::Painter> painter;
-    bool closeWanted = false;
+    bool isClosed = false;
+    bool isEndWanted = false;
     bool visible = false;
     bool entersText = false;
     // Of the picture, as the screen last knew it.

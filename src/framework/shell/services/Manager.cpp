@@ -19,13 +19,22 @@ HttpTools::Headers RequestHeaders()
     return {{"Content-Type", "application/json"}, {"token", Settings().authToken}};
 }
 
+// Or "http:///map" would go to a server named "map".
+Result<void> CheckServer(const std::string& url)
+{
+    if (!Domain().empty())
+        return {};
+    Log::Error("url {0} fail", url);
+    return Error{"no server is set"};
+}
+
 // Replies may hold the tokens of rooms and players, so the log gets their measures only.
-std::optional<Json> ResultOf(const std::string& url, const HttpReply& reply)
+Result<Json> ResultOf(const std::string& url, const HttpReply& reply)
 {
     if (!reply.error.empty() || reply.bytes.empty())
     {
         Log::Error("url {0} fail", url);
-        return {};
+        return Error{reply.error.empty() ? "the answer is empty" : reply.error};
     }
     const Json envelope = Json::ParseOrMissing(reply.bytes);
     const int32_t status = envelope["status"].ToInt();
@@ -33,7 +42,7 @@ std::optional<Json> ResultOf(const std::string& url, const HttpReply& reply)
     if (status != 200)
     {
         Log::Error(line);
-        return {};
+        return Error{Format("the server answered with status {0}", status)};
     }
     Log::Info(line);
     return envelope["result"];
@@ -58,8 +67,10 @@ std::string Url(std::string_view path)
     return (hasScheme ? "" : "http://") + Domain() + std::string(path);
 }
 
-Task<std::optional<Json>> Get(std::string url, Json data)
+Task<Result<Json>> Get(std::string url, Json data)
 {
+    if (const auto checked = CheckServer(url); !checked)
+        co_return Error{checked.ErrorText()};
     HttpForm query;
     for (size_t i = 0; i < data.Count(); i++)
         query.Add(data.NameAt(i), data.At(i).ToText());
@@ -67,8 +78,10 @@ Task<std::optional<Json>> Get(std::string url, Json data)
     co_return ResultOf(url, *reply);
 }
 
-Task<std::optional<Json>> Post(std::string url, Json data)
+Task<Result<Json>> Post(std::string url, Json data)
 {
+    if (const auto checked = CheckServer(url); !checked)
+        co_return Error{checked.ErrorText()};
     const auto reply = co_await HttpTools::Post(url, data.Write(), RequestHeaders());
     co_return ResultOf(url, *reply);
 }
@@ -99,7 +112,7 @@ Task<std::optional<Json>> SearchUser(std::string keyword, int32_t number, int32_
     Log::NotAnError(url);
     const auto users =
         co_await Get(url, Json::Object({{"keyword", keyword}, {"number", number}, {"page", page}}));
-    co_return users && users->IsArray() ? users : std::nullopt;
+    co_return users && users->IsArray() ? std::optional(*users) : std::nullopt;
 }
 
 Task<std::optional<int32_t>> GetVersion()

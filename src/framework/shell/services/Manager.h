@@ -12,7 +12,7 @@
 #include <vector>
 
 // The manager and data server. Its replies are {"status", "result"}; what is awaited here is the result, or
-// none after a failure, which the log tells. Main thread.
+// an error or none after a failure, which the log tells too. Main thread.
 namespace Qel::Manager {
 
 const ManagerSettings& Settings();
@@ -22,8 +22,8 @@ void SetDomain(std::string domain);
 std::string Url(std::string_view path);
 
 // The members of the data are the query.
-Task<std::optional<Json>> Get(std::string url, Json data = {});
-Task<std::optional<Json>> Post(std::string url, Json data);
+Task<Result<Json>> Get(std::string url, Json data = {});
+Task<Result<Json>> Post(std::string url, Json data);
 Task<std::optional<std::string>> Download(std::string url);
 
 // As JSON text.

@@ -16,10 +16,12 @@ static std::string MapServiceUrl(const std::string& path)
     return Manager::Url(Manager::Settings().mapApi + path);
 }
 
-static Task<std::optional<int32_t>> PostToMapService(std::string path, Json body)
+static Task<Result<int32_t>> PostToMapService(std::string path, Json body)
 {
-    const std::optional<Json> result = co_await Manager::Post(MapServiceUrl(path), std::move(body));
-    co_return result ? std::optional(result->ToInt()) : std::nullopt;
+    const Result<Json> result = co_await Manager::Post(MapServiceUrl(path), std::move(body));
+    if (!result)
+        co_return Error{result.ErrorText()};
+    co_return result->ToInt();
 }
 
 // Adds what a create and an update both send behind their own members.
@@ -107,14 +109,14 @@ std::string MapBuilder::PathData() const
     return MessagePack::Write(path.Object());
 }
 
-Task<std::optional<int32_t>> MapBuilder::CreateMap(std::string userId, std::string pathData, Json defineData)
+Task<Result<int32_t>> MapBuilder::CreateMap(std::string userId, std::string pathData, Json defineData)
 {
     const Json body = Json::Object({{"userId", userId}, {"name", "test"}});
     return PostToMapService("/create", WithMapTemplate(body, pathData, defineData));
 }
 
-Task<std::optional<int32_t>> MapBuilder::UpdateMap(std::string userId, int32_t mapId, std::string pathData,
-                                                   Json defineData, std::string selectPosition)
+Task<Result<int32_t>> MapBuilder::UpdateMap(std::string userId, int32_t mapId, std::string pathData,
+                                            Json defineData, std::string selectPosition)
 {
     const Json body =
         WithMapTemplate(Json::Object({{"userId", userId}, {"mapId", mapId}}), pathData, defineData);
@@ -122,8 +124,7 @@ Task<std::optional<int32_t>> MapBuilder::UpdateMap(std::string userId, int32_t m
     return PostToMapService("/update", body);
 }
 
-Task<std::optional<int32_t>> MapBuilder::PointMap(std::string mapNo, int32_t key,
-                                                  std::vector<Vec2i> positions)
+Task<Result<int32_t>> MapBuilder::PointMap(std::string mapNo, int32_t key, std::vector<Vec2i> positions)
 {
     const Json list = Json::Array();
     for (const Vec2i position : positions)
@@ -136,8 +137,7 @@ Task<std::optional<int32_t>> MapBuilder::PointMap(std::string mapNo, int32_t key
 Task<std::optional<std::vector<Vec2i>>> MapBuilder::PathMap(std::string mapNo, Vec2i start, Vec2i end)
 {
     const Json query = Json::Object({{"start", CellAsBase64(start)}, {"end", CellAsBase64(end)}});
-    const std::optional<Json> result =
-        co_await Manager::Get(MapServiceUrl("/path/" + Uri::Escape(mapNo)), query);
+    const Result<Json> result = co_await Manager::Get(MapServiceUrl("/path/" + Uri::Escape(mapNo)), query);
     try
     {
         if (result)

@@ -26,13 +26,12 @@ public:
     std::string PathData() const;
     Json InitData() const { return define.Object(); }
 
-    // The requests; main thread. What is awaited is none after a failure, which is logged.
-    static Task<std::optional<int32_t>> CreateMap(std::string userId, std::string pathData, Json defineData);
-    static Task<std::optional<int32_t>> UpdateMap(std::string userId, int32_t mapId, std::string pathData,
-                                                  Json defineData, std::string selectPosition);
+    // The requests; main thread. A failure is logged too.
+    static Task<Result<int32_t>> CreateMap(std::string userId, std::string pathData, Json defineData);
+    static Task<Result<int32_t>> UpdateMap(std::string userId, int32_t mapId, std::string pathData,
+                                           Json defineData, std::string selectPosition);
     // Marks the cells as road blocks.
-    static Task<std::optional<int32_t>> PointMap(std::string mapNo, int32_t key,
-                                                 std::vector<Vec2i> positions);
+    static Task<Result<int32_t>> PointMap(std::string mapNo, int32_t key, std::vector<Vec2i> positions);
     static Task<std::optional<std::vector<Vec2i>>> PathMap(std::string mapNo, Vec2i start, Vec2i end);
 
 private:

@@ -20,6 +20,7 @@ public:
     int32_t angle = 0;
     int32_t identity = 0;
 
+    bool IsSite() const { return type == "Build"; }
     // The cells that it covers when it stands on p.
     std::vector<Vec2i> GetCoverRange(bool hex, Vec2i p) const;
     float GetAngle() const;

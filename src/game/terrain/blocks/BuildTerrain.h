@@ -132,7 +132,7 @@ public:
     void ConfirmCover();
     void CancelCover();
 
-    // Neither AddItem nor MoveItem puts an item on a cell of another one.
+    // Neither AddItem nor MoveItem puts an item on a cell of another one, or a site into the water.
     void AddItem(Vec2i p);
     void AddTmpItem(Vec2i p);
     void SelectItem(Vec2i p);
@@ -238,6 +238,7 @@ private:
     void AutoRefreshBlock(Vec2i p, int32_t d) const;
 
     BuildCover* GetCover(Vec2i p) const;
+    // The item itself, or that of the template it will be made from.
     bool IsRoomFor(const BuildItem* item, std::span<const Vec2i> cells) const;
     std::vector<Ref<BuildBlock>> MakeEmptyBlocks(std::span<const Vec2i> cells);
     void FinishArea();

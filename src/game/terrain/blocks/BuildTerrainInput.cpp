@@ -185,7 +185,9 @@ void BuildTerrain::Refresh(Vec2i p)
 
 void BuildTerrain::Clear(Vec2i p)
 {
-    if (mode == Mode::BuildBlock)
+    const BuildItem* item = GetItem(p);
+    // A site needs its land.
+    if (mode == Mode::BuildBlock && !(item && item->IsSite()))
         ClearBlock(p);
 }
 

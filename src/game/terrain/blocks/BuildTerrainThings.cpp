@@ -101,8 +101,10 @@ BuildItem* BuildTerrain::GetItem(Vec2i p) const
 bool BuildTerrain::IsRoomFor(const BuildItem* item, std::span<const Vec2i> cells) const
 {
     return std::ranges::all_of(cells, [&](Vec2i cell) {
+        const BuildBlock* block = GetBlock(cell);
         const BuildItem* there = GetItem(cell);
-        return AllowBlock(cell) && (!there || there == item);
+        const bool isWater = !block || block->empty;
+        return AllowBlock(cell) && (!there || there == item) && !(isWater && item && item->IsSite());
     });
 }
 
@@ -121,7 +123,7 @@ void BuildTerrain::AddItem(Vec2i p)
         return;
     const BuildItem* kind = assets->Find<BuildItem>();
     const std::vector<Vec2i> cells = kind ? kind->GetCoverRange(hex, p) : std::vector{p};
-    BuildBlock* anchor = IsRoomFor(nullptr, cells) ? MakeEmptyBlock(p) : nullptr;
+    BuildBlock* anchor = IsRoomFor(kind, cells) ? MakeEmptyBlock(p) : nullptr;
     if (!anchor || !anchor->allow())
         return;
     tmpItem = MakeInfo<BuildItem>(p);

@@ -29,6 +29,7 @@ TEST(Files, WritesWholeFilesAndMakesTheirFolders)
     EXPECT_FALSE(Files::Read(folder / "none"));
     EXPECT_FALSE(Files::Read(folder.Path()));
     EXPECT_EQ(Files::Size(folder / "none"), -1);
+    EXPECT_EQ(Files::ChangedAt(folder / "none"), -1);
     EXPECT_FALSE(Files::Read("/proc/self/status")->empty());
 }
 

@@ -33,16 +33,16 @@ TEST(MapBuilder, UploadsATemplateAndAsksForAPath)
         R"("people":100,"aiNumber":10,"path":")" + path +
         R"(","define":"{\"nodes\":[{\"dataType\":5,\"key\":\"base\",\"position\":\"3,-2\"}]}")";
 
-    const std::optional<int32_t> number = Wait(MapBuilder::CreateMap("ann", map.PathData(), map.InitData()));
+    const Result<int32_t> number = Wait(MapBuilder::CreateMap("ann", map.PathData(), map.InitData()));
     ASSERT_TRUE(number);
     EXPECT_EQ(lastBody(), R"({"userId":"ann","name":"test",)" + shared + "}");
-    EXPECT_EQ(Wait(MapBuilder::UpdateMap("ann", 77, map.PathData(), map.InitData(), map.SelectPosition())),
+    EXPECT_EQ(*Wait(MapBuilder::UpdateMap("ann", 77, map.PathData(), map.InitData(), map.SelectPosition())),
               77);
     EXPECT_EQ(lastBody(), R"({"userId":"ann","mapId":77,)" + shared + R"(,"selectPosition":")" +
                               Base64::Encode(WireText::BytesOf(R"([["3,-2","north",<0382>]])")) + "\"}");
 
-    EXPECT_EQ(Wait(MapBuilder::PointMap("77", 4, {})), 0);
-    EXPECT_EQ(Wait(MapBuilder::PointMap("77", 4, {{1, 0}, {1, 1}})), 2);
+    EXPECT_EQ(*Wait(MapBuilder::PointMap("77", 4, {})), 0);
+    EXPECT_EQ(*Wait(MapBuilder::PointMap("77", 4, {{1, 0}, {1, 1}})), 2);
     EXPECT_EQ(lastBody(), R"({"type":"roadblock","minX":0,"minY":0,"maxX":0,"maxY":0,)"
                           R"("list":[{"position":"1,0","key":4},{"position":"1,1","key":4}]})");
     EXPECT_THAT(Wait(MapBuilder::PathMap("77", {0, 0}, {2, 0})).value(),
