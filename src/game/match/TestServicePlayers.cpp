@@ -190,7 +190,8 @@ void TestService::Eliminate(TestPlayer& loser)
 void TestService::AddExp(int32_t id, int32_t amount, Vec2i cell)
 {
     TestPlayer* winner = FindPlayer(id);
-    if (!winner)
+    // Nobody falls where an empty building is taken.
+    if (!winner || amount == 0)
         return;
     winner->AddExp(amount);
     if (winner == player)

@@ -4,6 +4,7 @@
 #include "framework/core/geometry/EngineTools.h"
 #include "framework/core/messages/SystemInput.h"
 #include "game/battlefield/elements/BuildElement.h"
+#include "game/battlefield/panels/BuildPanel.h"
 #include "game/battlefield/space/BigGameService.h"
 
 #include <algorithm>
@@ -18,8 +19,9 @@ constexpr float buildRadius = 0.6f;
 // In canvas units: from far out a building is still 60 wide for the pointer.
 constexpr float leastBuildRadius = 30;
 constexpr float plateRise = 16;
-// How many cells away from the ground under the pointer a building may stand.
-constexpr int32_t searchedCells = 4;
+// How many cells away from the ground under the pointer a building may stand. From far out, its plate may be
+// as far from it.
+constexpr int32_t searchedCells = 8;
 
 // From the line between the building's foot and its top, in radii of the building.
 float DistanceFromBuild(const Camera& camera, const BuildElement& build, Vec2f pixel)
@@ -51,19 +53,22 @@ Qel::HexCube CellAt(const Camera& camera, Vec2f pixel)
 {
     const auto map = Qel::BigGameService::single();
     const Vec2i ground = Qel::HexCube::FromPosition(GroundAt(camera, pixel)).ToOffset();
-    if (map->FindBuild(ground))
-        return Qel::HexCube::FromOffset(ground);
-
     Vec2i nearest = ground;
     float least = 1;
     for (int32_t y = ground.y - searchedCells; y <= ground.y + searchedCells; y++)
         for (int32_t x = ground.x - searchedCells; x <= ground.x + searchedCells; x++)
         {
-            const BuildElement* build = map->FindBuild(Vec2i{x, y});
-            if (const float distance = build ? DistanceFromBuild(camera, *build, pixel) : 1; distance < least)
+            const Vec2i cell = {x, y};
+            const BuildElement* build = map->FindBuild(cell);
+            if (!build)
+                continue;
+            if (build->Panel && build->Panel->IsAt(pixel))
+                return Qel::HexCube::FromOffset(cell);
+            if (const float distance = cell == ground ? 0 : DistanceFromBuild(camera, *build, pixel);
+                distance < least)
             {
                 least = distance;
-                nearest = {x, y};
+                nearest = cell;
             }
         }
     return Qel::HexCube::FromOffset(nearest);

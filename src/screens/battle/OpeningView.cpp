@@ -68,6 +68,9 @@ private:
     {
         constexpr float step = 0.5f;
         camera.SetProcess(zoom);
+        for (const auto* builds : {&neighbours, &rivals})
+            for (const BuildElement* build : *builds)
+                build->Panel->Refresh(*camera.Camera);
         const float height = SystemInput::Get().y;
         const float width = FreeCamera::GetOffsetX(height), depth = FreeCamera::GetOffsetZ(height);
         const Vec3f wanted = Wanted();

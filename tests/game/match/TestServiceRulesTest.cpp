@@ -214,6 +214,22 @@ TEST_F(MatchRulesTest, TheHighestScoreLeads)
     EXPECT_THAT(ranks(), ElementsAre(2, 1));
 }
 
+TEST_F(MatchRulesTest, WhoeverFallsIsAGainAndAnEmptyBuildingIsNone)
+{
+    for (const int32_t troops : {0, 5})
+    {
+        Start(1);
+        std::vector<int32_t> gains;
+        Obrin::OnChangeMessage([&](const Json& gain) {
+            if (gain["type"].TextView() == "exp")
+                gains.push_back(gain["value"].ToInt());
+        });
+        Troops(north) = troops;
+        Capture(keep, north);
+        EXPECT_EQ(gains.size(), troops > 0 ? 1u : 0u);
+    }
+}
+
 TEST_F(MatchRulesTest, SquadsFightWheneverTwoLongFramesCome)
 {
     for (double moment = 0; moment < 4; moment += 0.05)

@@ -6,6 +6,7 @@
 #include "framework/core/messages/SystemInput.h"
 #include "game/battlefield/elements/BuildElement.h"
 #include "game/battlefield/ground/RoadService.h"
+#include "game/battlefield/panels/BuildPanel.h"
 #include "game/rules/things/Unit.h"
 #include "screens/CoreSystemEvent.h"
 #include "screens/CoreSystemMessage.h"
@@ -279,6 +280,31 @@ TEST(BattleInput, EverySiteOfEveryMapCanBeBroughtOutFromUnderTheFrame)
                 EXPECT_TRUE(game.map.CanReach(keep)) << map << " at " << Qel::SystemInput::Get().process;
             }
         }
+    });
+}
+
+TEST(BattleInput, ADropOnANumberGoesToItsBuildingWhereverItStands)
+{
+    PlayFresh([] {
+        HeardBattle game(12);
+        game.map.Hover({640, 360});
+        for (int turns = 0; turns < 30; turns++)
+            game.Wheel(-1);
+        game.Play(1);
+        const Vec2i own = game.Match().player->baseBuild->GetPosition();
+        int moved = 0;
+        for (const auto& site : game.Match().bList)
+        {
+            const Vec2i cell = site->GetPosition();
+            const auto& panel = *Qel::BigGameService::single()->FindBuild(cell)->Panel;
+            const Vec2f number = panel.plate->ToPixels({});
+            if (cell == own || !panel.common->IsActive() || Pointer::IsOverInterface(number))
+                continue;
+            moved += panel.turn;
+            EXPECT_THAT(game.SlowDrag({At(own), number}),
+                        HasSubstr(Format("GoTo({0},{1} {2},{3})", own.x, own.y, cell.x, cell.y)));
+        }
+        EXPECT_GT(moved, 2);
     });
 }
 

@@ -122,7 +122,7 @@ TEST(Opening, NoPlateSlidesUnderTheBar)
             for (const auto& site : game.Match().bList)
             {
                 const auto& panel = *Qel::BigGameService::single()->FindBuild(site->GetPosition())->Panel;
-                lowered += panel.yields;
+                lowered += panel.turn > 0;
                 for (const Extent& part : bar)
                     EXPECT_FALSE(panel.common->IsActive() && part.Touches(OnScreen(*panel.plate)));
                 if (site->GetPosition() == keep)

@@ -88,13 +88,14 @@ void SendTenSquads(Qel::TestService& match)
 
 }
 
-// Plates that change places may cover each other on the way. With PICTURES, it keeps one of each.
+// Plates that change places may cover each other on the way. With PICTURES, it keeps one of each. Some maps
+// are larger than the widest view.
 TEST(Plates, WithAWholeMapInViewEachNumberCanBeRead)
 {
     PlayFresh([] {
         PlayedBattle game;
         for (const Vec2i size : {Vec2i{1280, 720}, Vec2i{1920, 1080}})
-            for (int map = 1; map <= 9; map++)
+            for (int map = 1; map <= 12; map++)
             {
                 SCOPED_TRACE(Format("map {0} at {1}", map, size));
                 Screen::SetResolution(size, false);
@@ -102,7 +103,7 @@ TEST(Plates, WithAWholeMapInViewEachNumberCanBeRead)
                 std::vector<Vec2i> sites;
                 for (const auto& site : game.Match().bList)
                     sites.push_back(site->GetPosition());
-                ASSERT_TRUE(game.map.ZoomOutTo(sites));
+                ASSERT_TRUE(game.map.ZoomOutTo(sites) || map > 9);
                 game.Play(4);
                 SendTenSquads(game.Match());
 
@@ -127,8 +128,16 @@ TEST(Plates, WithAWholeMapInViewEachNumberCanBeRead)
                                                 return other.IsAbove(plate) && other.Box().Touches(number);
                                             });
                         int& unread = framesUnread[plate.panel];
-                        unread = isRead || !isFree({plate.owner, plate.owner}) ? 0 : unread + 1;
+                        const bool isSeen =
+                            screen.Holds({plate.owner, plate.owner}) &&
+                            plate.owner.y < Qel::OverlayCover::Ceiling(plate.owner.x, plate.owner.x);
+                        unread = isRead || !isSeen ? 0 : unread + 1;
                         EXPECT_NE(unread, game.second / 2) << plate.name << " in frame " << frame;
+                        const bool isBuild = plate.panel->turn < 2;
+                        EXPECT_FALSE(isBuild && plate.isShown &&
+                                     Distance((number.low + number.high) / 2, plate.owner) >
+                                         75 * Qel::SystemInput::Get().scale)
+                            << plate.name << " is far from its number";
                     }
                     if (const char* folder = std::getenv("PICTURES"); folder && frame == 2 * game.second)
                         EXPECT_TRUE(Files::Write(Format("{0}/plates-{1}-{2}.png", folder, size.x, map),

@@ -361,7 +361,7 @@ TEST(SinglePage, APressOnTheArrowAtTheEdgeMovesTheViewToTheKeep)
             const auto& build = *Qel::BigGameService::single()->FindBuild(site->GetPosition());
             const Vec3f top =
                 Camera::Main()->WorldToScreen(build.GetPosition() + Vec3f{0, build.GetHeight(), 0});
-            if (build.Panel->yields || build.Panel->track->IsActive())
+            if (build.Panel->turn > 0 || build.Panel->track->IsActive())
                 continue;
             EXPECT_LT(Length(build.Panel->Object().Position() - Vec3f{top.x, top.y, 0}), 1);
             standing++;

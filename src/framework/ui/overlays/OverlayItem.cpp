@@ -14,7 +14,11 @@ const FieldTable& OverlayItem::Fields()
         FieldTable::Of<OverlayItem>("OverlayItem")
             .Add("key", &OverlayItem::key, "Reported with a click")
             .Add("passing", &OverlayItem::passing, "What it shows for a moment, drawn below all items")
-            .Add("yields", &OverlayItem::yields, "It moves aside rather than cover another one");
+            .Add("turn", &OverlayItem::turn, "Those with a lower one choose their place first")
+            .Add("reach", &OverlayItem::reach,
+                 "How far from its element it may stand; farther away it would seem to belong "
+                 "to "
+                 "somebody else");
     return table;
 }
 
@@ -25,10 +29,9 @@ void OverlayItem::Refresh(const Camera& camera)
     const Vec3f projected = camera.WorldToScreen(element->GetPosition());
     const float side = projected.z < 0 ? -1 : 1;
     point = {projected.x * side, projected.y * side, 0};
-    MoveToPoint();
 }
 
-void OverlayItem::MoveToPoint() const
+void OverlayItem::Place()
 {
     const Vec2f aside = shift.value_or(Vec2f());
     Object().SetPosition(point + Vec3f{aside.x, aside.y, 0});

@@ -52,7 +52,10 @@ public:
     void OnUpdate() override;
 
 private:
+    void Locate(OverlayItem& item);
     void KeepApart();
+    static void FindRoom(OverlayItem& item, const std::vector<OverlayItem*>& items,
+                         std::vector<Extent>& taken);
     OverlayItem* MakeItem(std::string_view type);
     void Open(OverlayItem& item, Element* element);
     OverlayText* TakeText(std::string_view type);

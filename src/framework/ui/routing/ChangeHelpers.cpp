@@ -13,7 +13,9 @@ const FieldTable& ChangeManageHelper::Fields()
     static const FieldTable table =
         FieldTable::Of<ChangeManageHelper>("ChangeManageHelper")
             .Base<NodeHelper>()
-            .Add("item", &ChangeManageHelper::item, "Copied for each record; it has a ChangeItemHelper");
+            .Add("item", &ChangeManageHelper::item, "Copied for each record; it has a ChangeItemHelper")
+            .Add("lineHeight", &ChangeManageHelper::lineHeight,
+                 "Values that show at once stand so far below each other");
     return table;
 }
 
@@ -32,6 +34,21 @@ ChangeItemHelper* ChangeManageHelper::TakeItem()
     SceneObject* made = Instantiate(*item, &Object());
     made->SetActive(true);
     return made->Find<ChangeItemHelper>();
+}
+
+void ChangeManageHelper::Recovery(ChangeItemHelper* played)
+{
+    std::ranges::replace(lines, Ref<ChangeItemHelper>(played), Ref<ChangeItemHelper>());
+    tmp.emplace_back(played);
+}
+
+float ChangeManageHelper::TakeLine(ChangeItemHelper& shown)
+{
+    auto line = std::ranges::find_if(lines, [](const auto& taken) { return !taken; });
+    if (line == lines.end())
+        line = lines.emplace(line);
+    *line = &shown;
+    return float(line - lines.begin()) * lineHeight;
 }
 
 void ChangeManageHelper::BindList(const Json& array)
@@ -123,6 +140,8 @@ void ChangeShowHelper::OnEnd(const std::string& /*key*/)
     if (!needed.Get(*this, value, "value"))
         return Finish();
     status = Status::Value;
+    if (helper)
+        Object().SetLocalPosition(Object().LocalPosition() - Vec3f{0, helper->TakeLine(), 0});
     value->SetNotice(this);
     value->Object().SetActive(true);
     value->Forward();

@@ -21,7 +21,9 @@ class ChangeManageHelper : public NodeHelper
 public:
     static const FieldTable& Fields();
 
-    void Recovery(ChangeItemHelper* played) { tmp.emplace_back(played); }
+    void Recovery(ChangeItemHelper* played);
+    // How far below the first value this one has to stand, so that it covers none that still shows.
+    float TakeLine(ChangeItemHelper& shown);
 
 protected:
     BindDataType bindDataType() const override { return BindDataType::List; }
@@ -31,8 +33,10 @@ private:
     ChangeItemHelper* TakeItem();
 
     Ref<SceneObject> item;
+    float lineHeight = 0;
 
     std::deque<Ref<ChangeItemHelper>> tmp;
+    std::vector<Ref<ChangeItemHelper>> lines;
     NeededSettings needed;
 };
 
@@ -44,6 +48,7 @@ public:
 
     void SetParent(ChangeManageHelper* manager) { parent = manager; }
     void Show();
+    float TakeLine() { return parent ? parent->TakeLine(*this) : 0; }
     void OnRecovery();
 
 private:

@@ -61,8 +61,8 @@ public:
     bool IsBusy() const { return battle || willDestroy || battlend || destroy; }
     // In MoveProp.Positions; -1 for a cell that is not there.
     int32_t FindIndex(Vec2i cell) const;
-    // From its cell to the next one of its way; none where that ends.
-    Vec2i NextStep() const;
+    // Where the rest of its way first goes aside: -1 is left, 1 right, and 0 nowhere.
+    int32_t NextSide() const;
     bool LeavePoint(Vec2i cell) const { return FindIndex(cell) < moveIndex; }
     Json GetBuffList() const;
 

@@ -31,11 +31,13 @@ int32_t UnitElement::FindIndex(Vec2i cell) const
     return found == path.end() ? -1 : int32_t(found - path.begin());
 }
 
-Vec2i UnitElement::NextStep() const
+int32_t UnitElement::NextSide() const
 {
     const std::vector<Vec2i>& path = data->MoveProp.Positions;
-    const auto next = size_t(FindIndex(lastOffset) + 1);
-    return next > 0 && next < path.size() ? path[next] - lastOffset : Vec2i();
+    for (auto next = size_t(FindIndex(lastOffset) + 1); next < path.size(); next++)
+        if (path[next].x != lastOffset.x)
+            return path[next].x < lastOffset.x ? -1 : 1;
+    return 0;
 }
 
 void UnitElement::OnMoveEvent(int32_t at)

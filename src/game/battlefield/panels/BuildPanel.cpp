@@ -134,28 +134,28 @@ void BuildPanel::OnUpdate()
         image->SetFill(elapsed / all);
 }
 
-void BuildPanel::PlaceValues(const Camera& camera) const
+void BuildPanel::PlaceValues() const
 {
     if (!passing || !SimpleAnimationHelper->IsPlaying())
         return;
     const Qel::SystemInput& screen = Qel::SystemInput::Get();
     const Vec3f place = Object().Position();
-    const Vec2f top = Vec2f{place.x, place.y} / screen.scale, size = screen.screenSize / screen.scale;
-    const float half = valuesRoom.x / 2, x = std::max(std::min(top.x, size.x - half), half);
+    const Vec2f plateFoot = Vec2f{place.x, place.y} / screen.scale, size = screen.screenSize / screen.scale;
+    const float half = valuesRoom.x / 2, x = std::max(std::min(plateFoot.x, size.x - half), half);
     const float lowered = isBase ? 0 : nameHeight;
-    const float foot = camera.WorldToScreen(build->GetPosition()).y / screen.scale;
     const float ceiling =
         Qel::OverlayCover::Ceiling((x - half) * screen.scale, (x + half) * screen.scale) / screen.scale;
     // Under the build where there is no room above it.
-    const bool hasRoom = top.y + valuesRoom.y - lowered <= ceiling;
-    const float y = hasRoom ? top.y - lowered : std::min(top.y, foot) - valuesDrop;
+    const bool hasRoom = plateFoot.y + valuesRoom.y - lowered <= ceiling;
+    const float y =
+        hasRoom ? plateFoot.y - lowered : std::min(plateFoot.y, foot.y / screen.scale) - valuesDrop;
     passing->SetPosition(Vec3f{x, y, 0} * screen.scale);
 }
 
 Extent BuildPanel::PlateBox(Vec2f at) const
 {
     Extent box = ElementPanel::PlateBox(at);
-    if (isBase)
+    if (isNamed)
         // A long name is made smaller and cut.
         box.Include(
             BoxOf(*nameText->Object().Find<Rect>(), nameText->Object().Find<Label>()->Layout().Size().x, at));
@@ -175,32 +175,68 @@ void BuildPanel::PlaceTrack()
 {
     constexpr float room = 80;
     const Qel::SystemInput& screen = Qel::SystemInput::Get();
-    TrackBar->SetUp(Normalised(point - Vec3f{screen.screenCenter.x, screen.screenCenter.y, 0}));
-    const float x = std::min(std::max(point.x, screen.screenMin.x), screen.screenMax.x);
+    TrackBar->SetUp(Normalised(top - Vec3f{screen.screenCenter.x, screen.screenCenter.y, 0}));
+    const float x = std::min(std::max(top.x, screen.screenMin.x), screen.screenMax.x);
     const float ceiling = Qel::OverlayCover::Ceiling(x - room * screen.scale, x + room * screen.scale);
-    Object().SetPosition({x, std::min(std::max(point.y, screen.screenMin.y), ceiling), 0});
+    Object().SetPosition({x, std::min(std::max(top.y, screen.screenMin.y), ceiling), 0});
 }
 
 void BuildPanel::Refresh(const Camera& camera)
 {
     if (!build)
         return;
+    Shrink(camera);
+    const Vec3f ground = camera.WorldToScreen(build->GetPosition());
+    foot = {ground.x, ground.y};
     Project(camera, build->GetPosition(), build->GetHeight());
-    const Vec3f natural = point;
-    KeepInSight(camera, build->GetPosition());
-    // Others were there first.
-    yields = !Identical(natural, point);
-    const bool isSeen = !isHidden && CheckIn(), isTracked = isBase && build->Data()->IsPlayer() && !isSeen;
-    isHidden |= isTracked;
+    top = point;
+    const Vec2f half = {(top.y - foot.y) / 2, 0};
+    body = {foot - half, Vec2f{top.x, top.y} + half};
+    Settle(isBase);
+    if (isHidden)
+        TakeLess();
+    // The others were there first.
+    turn = Identical(top, point) ? 0 : 1;
+    isHidden |= IsOwnBase() && !CheckIn();
+}
+
+bool BuildPanel::TakeLess()
+{
+    isHidden = !isNamed;
+    if (isNamed)
+        Settle(false);
+    return !isHidden;
+}
+
+void BuildPanel::Settle(bool withName)
+{
+    isNamed = withName;
+    point = top;
+    KeepInSight(foot);
+}
+
+bool BuildPanel::IsOwnBase() const
+{
+    return isBase && build->Data()->IsPlayer();
+}
+
+void BuildPanel::Place()
+{
+    if (!build)
+        return;
+    // Without its name it may stand higher. It moves there, and does not jump.
+    const Vec2f slid = {point.x - top.x, point.y - top.y};
+    if (shift && nameText->Object().IsActive() != isNamed)
+        *shift += lastSlid - slid;
+    lastSlid = slid;
+    const bool isTracked = isHidden && IsOwnBase();
     common->SetActive(!isHidden);
+    nameText->Object().SetActive(isNamed);
     track->SetActive(isTracked);
-    if (!isSeen)
+    if (isHidden || !CheckIn())
         DropValues();
     if (isTracked)
-    {
-        point = natural;
         return PlaceTrack();
-    }
-    MoveToPoint();
-    PlaceValues(camera);
+    ElementPanel::Place();
+    PlaceValues();
 }

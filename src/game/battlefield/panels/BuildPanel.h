@@ -57,11 +57,14 @@ public:
     // Stops the clock, full.
     void Clear();
 
-    // With the name.
+    // With the name, while that shows.
     Extent PlateBox(Vec2f at) const override;
 
     std::string GetName() const override { return "Elements-Build"; }
     void Refresh(const Camera& camera) override;
+    // First the name goes, then the plate.
+    bool TakeLess() override;
+    void Place() override;
     void OnUpdate() override;
     void OnStart(const std::string&) override {}
     void OnEnd(const std::string&) override;
@@ -69,14 +72,22 @@ public:
 
 private:
     void FitPlate();
-    void PlaceValues(const Camera& camera) const;
+    bool IsOwnBase() const;
+    void Settle(bool withName);
+    void PlaceValues() const;
     void DropValues();
     void PlaceTrack();
 
     std::string name;
     Qel::LanguageWatch language;
     Json shownValues;
+    // Where the build is seen, in pixels. The plate belongs on its top.
+    Vec3f top;
+    Vec2f foot;
     bool isNeutral = false;
+    bool isNamed = false;
+    // How far from there it had to slide when it was last placed.
+    Vec2f lastSlid;
     bool showTime = false;
     float time = 0;
     float all = 0;

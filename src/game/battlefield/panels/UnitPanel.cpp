@@ -1,6 +1,7 @@
 #include "game/battlefield/panels/UnitPanel.h"
 
 #include "engine/base/fields/FieldTable.h"
+#include "engine/view/scene/Camera.h"
 #include "engine/view/ui/layout/Rect.h"
 #include "framework/core/hex/HexCube.h"
 #include "framework/core/messages/SystemInput.h"
@@ -63,20 +64,26 @@ void UnitPanel::ProjectLeader(const Camera& camera, const UnitSkinItem& leader)
 // The pennant shows where the squad goes, so that nobody takes it for an arrow the other way.
 void UnitPanel::Turn()
 {
-    if (const int32_t aside = unit->NextStep().x; aside != 0)
-        plate->Object().SetLocalScale({aside < 0 ? -1.0f : 1.0f, 1, 1});
+    if (const int32_t side = unit->NextSide(); side != 0)
+        plate->Object().SetLocalScale({float(side), 1, 1});
 }
 
 void UnitPanel::Refresh(const Camera& camera)
 {
     if (!unit)
         return;
+    Shrink(camera);
     Turn();
     if (const auto& members = unit->UnitSkin().objs; !members.empty() && members.front())
         ProjectLeader(camera, *members.front());
     else
         Project(camera, unit->GetPosition(), unit->GetHeight());
-    KeepInSight(camera, unit->GetPosition());
-    MoveToPoint();
+    const Vec3f foot = camera.WorldToScreen(unit->GetPosition());
+    KeepInSight({foot.x, foot.y});
+}
+
+void UnitPanel::Place()
+{
+    ElementPanel::Place();
     Object().SetActive(!isHidden);
 }

@@ -21,6 +21,7 @@ public:
     void Init(Velkarn::Elements::UnitElement& unitElement);
     std::string GetName() const override { return "Elements-Unit"; }
     void Refresh(const Camera& camera) override;
+    void Place() override;
 
 private:
     void Turn();

@@ -92,7 +92,8 @@ TEST_F(OverlaysTest, ItemsThatYieldFindAPlaceBesideTheOthersAndRestThere)
     {
         elements[i].position = {0, 0, 10};
         service->OpenOverlayItem("box", items[i], &elements[i]);
-        items[i]->yields = i > 0;
+        items[i]->turn = i > 0;
+        items[i]->reach = 110;
     }
     const auto boxes = [&] {
         std::vector<Extent> all;

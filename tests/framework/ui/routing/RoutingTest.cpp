@@ -45,7 +45,7 @@ TEST_F(RoutingTest, EachChangeFliesOnceAndItsItemFliesAgain)
                 {"SimpleAnimationHelper": {"autoPlay": false, "type": "Position", "local": false, "init": true, "time": 0.25}}],
              "children": [{"id": "image", "components": [{"Label": {"text": "star"}}]},
                 {"id": "value", "active": false, "components": [{"Label": {"text": "+5"}}, {"AnimationHelper": {"autoPlay": false, "time": 0.25}}]}]}]},
-        {"components": [{"ChangeManageHelper": {"dataKey": "list", "eventKey": "changes", "item": "#item"}}]}])")
+        {"components": [{"ChangeManageHelper": {"dataKey": "list", "eventKey": "changes", "item": "#item", "lineHeight": 20}}]}])")
                                      ->Child(2);
     for (int round = 0; round < 2; round++)
     {
@@ -58,6 +58,7 @@ TEST_F(RoutingTest, EachChangeFliesOnceAndItsItemFliesAgain)
         Run(4);
         EXPECT_EQ(Texts(manager), "+5|+5|");
         EXPECT_THAT(manager->Child(0)->Child(0)->Position(), IsAt(600, 250));
+        EXPECT_THAT(manager->Child(1)->Child(0)->Position(), IsAt(600, 230)) << "one covers the other";
         Run(5);
         EXPECT_EQ(Texts(manager), "");
         EXPECT_EQ(manager->ChildCount(), 2u);

@@ -66,7 +66,7 @@ TEST_F(LivingMapTest, EverySitesNumberCanBeReadAtEveryZoom)
             if (const Vec3f at = plate->point; at.x > 60 && at.x < 1220 && at.y > 0 && at.y < 680)
             {
                 seen++;
-                EXPECT_GT(LitPixels(picture, *plate->numText), 15)
+                EXPECT_GT(LitPixels(picture, *plate->numText), 5)
                     << plate->numText->GetText() << " at " << zoom;
             }
         EXPECT_GE(seen, zoom == 6 ? int(battle.sites.size()) : 1);

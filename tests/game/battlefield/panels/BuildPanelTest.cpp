@@ -44,12 +44,14 @@ TEST_F(BuildPanelTest, OnlyTheOwnBaseIsTrackedAtTheEdgeOfTheScreen)
     EXPECT_TRUE(!base.track->IsActive() && base.common->IsActive());
     EXPECT_LT(Distance(base.Object().Position(), {100, 100, 0}), 0.1f);
 
+    float height = 300;
     for (BuildPanel* other : {&PlateOf(2, "base"), &PlateOf(1, "train")})
     {
-        ShowAt(*other, {-50, 300});
+        ShowAt(*other, {-50, height});
         EXPECT_FALSE(other->track->IsActive());
         EXPECT_TRUE(other->valueList->Object().FindBelow<Label>().empty()) << "nobody knows whose they are";
-        EXPECT_LT(Distance(other->Object().Position(), {-50, 300, 0}), 0.1f);
+        EXPECT_LT(Distance(other->Object().Position(), {-50, height, 0}), 0.1f);
+        height += 300;
     }
 }
 

@@ -18,6 +18,11 @@ TEST_F(UnitPanelTest, ThePennantPointsWhereTheSquadGoesAndStaysOnAWayUp)
 {
     for (const int32_t way : {-1, 1})
     {
+        const MadeUpBattle::Cells upFirst = {{0, 0}, {0, 1}, {0, 2}, {way, 2}};
+        const UnitElement& later = *scene.FindUnit(battle.March(2, upFirst)->GetId());
+        Run(1);
+        EXPECT_GT(Side(*later.Panel) * float(way), 0);
+
         const MadeUpBattle::Cells path = {{0, 0}, {way, 0}, {way, 1}, {way, 2}, {way, 3}};
         const UnitElement& unit = *scene.FindUnit(battle.March(2, path)->GetId());
         Run(2);
