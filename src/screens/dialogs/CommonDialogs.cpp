@@ -69,6 +69,7 @@ void CommonComponent::Modal(std::string_view title, std::string_view desc, Answe
 void CommonComponent::Modal(std::string_view title, std::string_view desc, const Json& consume, Answer action)
 {
     modalAction = std::move(action);
+    modalAsker.clear();
     Set({{"modalTitle", title},
          {"modalDesc", desc},
          {"modalConsume", consume},
@@ -76,16 +77,21 @@ void CommonComponent::Modal(std::string_view title, std::string_view desc, const
          {"modalShow", true}});
 }
 
-void CommonComponent::ModalInTurn(std::string_view title, std::string_view desc, Answer action)
+void CommonComponent::ModalInTurn(std::string_view asker, std::string_view title, std::string_view desc,
+                                  Answer action)
 {
-    const auto isSame = [&](const Question& other) { return other.title == title && other.desc == desc; };
-    // Asked again, it takes the place of the first.
-    if (state["modalShow"].ToBool() &&
-        isSame({state["modalTitle"].ToText(), state["modalDesc"].ToText(), nullptr}))
-        return Modal(title, desc, std::move(action));
-    std::erase_if(waitingQuestions, isSame);
-    waitingQuestions.push_back({std::string(title), std::string(desc), std::move(action)});
+    Question question{std::string(asker), std::string(title), std::string(desc), std::move(action)};
+    if (state["modalShow"].ToBool() && modalAsker == asker)
+        return Ask(question);
+    std::erase_if(waitingQuestions, [&](const Question& other) { return other.asker == asker; });
+    waitingQuestions.push_back(std::move(question));
     AskNext();
+}
+
+void CommonComponent::Ask(const Question& question)
+{
+    Modal(question.title, question.desc, question.action);
+    modalAsker = question.asker;
 }
 
 void CommonComponent::AskNext()
@@ -94,7 +100,7 @@ void CommonComponent::AskNext()
         return;
     const Question next = std::move(waitingQuestions.front());
     waitingQuestions.pop_front();
-    Modal(next.title, next.desc, next.action);
+    Ask(next);
 }
 
 void CommonComponent::AnswerModal(bool yes)

@@ -84,7 +84,7 @@ void Quorrin::OnPingHandle()
 {
     LogTools::Process("[ QUORRIN ] send ping");
     if (ProtocolConn* conn = AvailableConn())
-        Send(*conn, QuorrinType::Ping);
+        SendPing(*conn, QuorrinType::Ping);
 }
 
 void Quorrin::SendClose(ProtocolConn& conn)
@@ -238,12 +238,14 @@ void Quorrin::SendPackets(const Namespace& ns, const std::vector<NsData>& packet
     const auto asks = [](const NsData& packet) {
         return packet.type == DataType::Connect || (packet.type == DataType::Event && packet.id > 0);
     };
+    ProtocolConn* conn = AvailableConn();
+    if (!conn)
+        return;
     if (std::ranges::any_of(packets, asks))
-        Expect();
+        conn->Expect(LocalTimestamp());
     body.clear();
     NsDataArray::Write(packets, body);
-    if (ProtocolConn* conn = AvailableConn())
-        Send(*conn, QuorrinType::Packets, body, ns.Compress());
+    Send(*conn, QuorrinType::Packets, body, ns.Compress());
 }
 
 void Quorrin::OnTimeout()
