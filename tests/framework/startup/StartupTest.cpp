@@ -6,6 +6,7 @@
 #include "framework/client/logic/channels/AuthConnect.h"
 #include "framework/client/logic/channels/ChatService.h"
 #include "framework/client/logic/channels/SceneConnect.h"
+#include "framework/client/logic/channels/TeamConnect.h"
 #include "framework/client/network/Lumbrel.h"
 #include "framework/client/network/Quorrin.h"
 #include "framework/shell/Game.h"
@@ -287,6 +288,14 @@ TEST(Startup, PagesGetTheirAnswers)
         const Json wish = Json::Object({{"lobby", "duel"}, {"level", 4}, {"map", "strait"}});
         ask(ids.SceneJoinLobby, wish, "SceneJoinLobby");
         ask(ids.SceneLeaveLobby, false, "SceneLeaveLobby");
+        // Who agrees to join a team while his own is being made is in that one.
+        std::string agreed;
+        Corvane::Logic::SceneConnect::CreateTeam(3, [&](const std::string& team) { agreed = team; });
+        program.RunUntil([&] { return !agreed.empty(); });
+        program.Ask(ids.TeamCreate, "own");
+        ask(ids.TeamJoinPlayer, agreed, "TeamCreate:own");
+        StartedProgram::Told() += Corvane::Logic::TeamConnect::Token() == agreed ? "" : "(in his own) ";
+        program.Ask(ids.TeamLeavePlayer);
         ask(ids.TeamCreate, "next", "TeamCreate");
         ask(ids.TeamCreate, "again", "TeamCreate:again");
         std::string told = program.TakeTold();
@@ -306,7 +315,8 @@ TEST(Startup, PagesGetTheirAnswers)
         "Authorized:no LoginFail LoginFail LoginSuccess:guest-1 NoNeedReal ChangeNameSuccess "
         R"(GetPreference:3 {"channel":"test","id":"7","needReal":false,"isChina":false} )"
         "ShowAdSuccess:no ShowAdSuccess:no RoomFail Leaderboard:7 SceneJoinLobby:yes SceneLeaveLobby:yes "
-        "TeamCreate:next TeamCreate:again SceneJoinLobby:yes TeamLeaveLobby SceneJoinLobby:yes "
+        "TeamCreate:own TeamCreate:next TeamCreate:again SceneJoinLobby:yes TeamLeaveLobby "
+        "SceneJoinLobby:yes "
         "TeamLeaveLobby "
         R"({"level":4,"map":"strait"})");
 }

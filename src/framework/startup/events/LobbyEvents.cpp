@@ -46,7 +46,11 @@ Task<bool> CreateTeam()
     const int32_t people = Game::TeamMaxNum;
     SceneConnect::CreateTeam(people, [people, joined](const std::string& team) {
         LogTools::Action("Create team for {0}", people);
-        TeamConnect::Join(team, [joined](bool success) { joined.Finish(success); });
+        // He may have agreed to join another one meanwhile.
+        if (TeamConnect::IsInTeam())
+            return joined.Finish(true);
+        TeamConnect::Join(TeamConnect::Running() ? TeamConnect::Token() : team,
+                          [joined](bool success) { joined.Finish(success); });
     });
     return Tasks::ResultOr(Tasks::WithLimit(joined.GetTask(), limit), false);
 }
