@@ -85,8 +85,7 @@ public:
         }
     }
 
-    // Answered on the main thread, as the account is: OnAuthSuccess on another one would take a channel that
-    // is being connected meanwhile for one that comes back.
+    // Answered on the main thread, to which the connections of all channels belong.
     void SignIn()
     {
         constexpr uint8_t auth = 2;

@@ -129,7 +129,9 @@ void Namespace::Settle()
         there = There::Leaving;
         Queue(DataType::Disconnect, 0, {});
     }
-    if (!wish || there == There::Session)
+    // Without the root's session nobody is signed in, so the server would refuse all others.
+    const bool isEarly = this != &client.root && !client.root.IsConnected();
+    if (!wish || there == There::Session || isEarly)
         return;
     asked = wish;
     Queue(DataType::Connect, 0, wish->query ? Value("/?" + *wish->query) : Value());
@@ -140,7 +142,9 @@ void Namespace::Settle()
 
 void Namespace::AskAgain(int64_t now)
 {
-    const bool isSettled = there == There::Session || (asked == wish && !(wish && isVital));
+    // A refusal may have been taken for a word on what was left.
+    const bool isInDoubt = wish && (isVital || there == There::Leaving);
+    const bool isSettled = there == There::Session || (asked == wish && !isInDoubt);
     if (isSettled || !patience || !patience->IsOver(now))
         return;
     if (asked)
@@ -152,6 +156,7 @@ void Namespace::AskAgain(int64_t now)
 
 void Namespace::GiveUpAnswer()
 {
+    late += asked.has_value();
     if (there < There::Lapsed && (asked || there == There::Leaving))
         there = asked && asked == wish ? There::Lapsed : There::Left;
     asked.reset();
@@ -173,6 +178,7 @@ void Namespace::Lapse()
 {
     EndSession();
     GiveUpAnswer();
+    late = 0;
     patience.reset();
 }
 

@@ -160,6 +160,7 @@ private:
     std::optional<Wish> wish;
     std::optional<Wish> asked; // the wish that the server has yet to answer
     std::atomic<There> there = There::Nothing;
+    int late = 0;                     // answers that were given up, and may still come
     bool isMet = false;               // its owner has heard that his wish is fulfilled
     std::optional<Patience> patience; // none before the first question on a line
 

@@ -77,7 +77,8 @@ void Namespace::DispatchSync(const NsData& packet)
     case DataType::Event:
         if (eventSync == NeedSync::No)
             break;
-        if (!wish || there == There::Left || there == There::Leaving)
+        // What was left may still speak, and what its owner wished before this.
+        if (!wish || there == There::Left || there == There::Leaving || (asked && asked != wish))
             return;
         if (there != There::Session)
             there = There::Heard;
@@ -90,6 +91,9 @@ void Namespace::DispatchSync(const NsData& packet)
 
 void Namespace::OnAnswer(bool success)
 {
+    // A late one speaks of what was left since, or once more of the session that an earlier one has begun.
+    if (success && late > 0 && (there == There::Leaving || (!asked && there == There::Session)))
+        return void(late--);
     if (success)
         EndSession();
     const std::optional<Wish> answered = std::exchange(asked, std::nullopt);

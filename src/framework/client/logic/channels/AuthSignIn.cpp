@@ -58,7 +58,7 @@ void SignIn(AuthEvent::Code event, ValueArray arguments, AuthConnect::PlayerCall
                                        if (!isByPlatform)
                                            state.realInfo.NeedRefresh = true;
                                        const Result<PlayerPtr> player = ParseUser(answer);
-                                       if (player && event == AuthEvent::Auth)
+                                       if (player)
                                            state.listener.Ns().OnAuthSuccess();
                                        if (callback)
                                            callback(player);

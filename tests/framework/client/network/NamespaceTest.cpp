@@ -1,0 +1,197 @@
+#include "framework/client/network/Namespace.h"
+
+#include "tests/framework/client/TestPlayer.h"
+
+#include <gmock/gmock.h>
+
+namespace Qel::Corvane::Network {
+
+namespace {
+
+constexpr uint8_t echo = 0;
+
+}
+
+TEST(Namespace, AnAnswerCountsForItsQuestionOnly)
+{
+    StandIn server;
+    TestPlayer player;
+    ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
+    Namespace& channel = player.client.Of(probe);
+    const auto ask = [&](const std::string& query) {
+        channel.Disconnect();
+        channel.Connect(query);
+    };
+    const auto leaveTheAnswerUnread = [&] {
+        player.client.WriteQueue(10);
+        ASSERT_TRUE(PumpUntil([] {}, [&] { return player.client.ReadQueue(0); }));
+    };
+    struct Case
+    {
+        const char* disturbance;
+        const char* told;
+        const char* sent;
+    };
+    const Case cases[] = {
+        {"clear", "overtaken:first connect ", "disconnect connect/?first disconnect connect/?last "},
+        {"deny?namespace=120&code=connect&count=1", "connect ", "disconnect connect/?first connect/?last "},
+        {"deny?namespace=120&code=connect&count=2", "no connect ",
+         "disconnect connect/?first connect/?last "}};
+    for (const auto& [disturbance, told, sent] : cases)
+    {
+        SCOPED_TRACE(disturbance);
+        server.Control(disturbance);
+        const int before = server.Log("").back()["no"].ToInt();
+        player.channel.notices.clear();
+        ask("first");
+        leaveTheAnswerUnread();
+        ask("second");
+        ask("last");
+        EXPECT_TRUE(player.Until([&] { return player.channel.notices.ends_with("connect "); }));
+        EXPECT_EQ(player.channel.notices, told);
+        std::string words;
+        for (const Json& entry : server.Log(Format("kind=frame&after={0}", before)))
+            for (size_t i = 0; i < entry["details"]["packets"].Count(); i++)
+            {
+                const Json packet = entry["details"]["packets"][i];
+                words += packet["type"].ToText() + packet["data"].ToText() + " ";
+            }
+        EXPECT_EQ(words, sent);
+    }
+}
+
+TEST(Namespace, ASessionEndsWithAllBelowItAndBeginsWithEachConfirmation)
+{
+    StandIn server;
+    TestPlayer player;
+    ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
+    Namespace& channel = player.client.Of(probe);
+    const auto expectNext = [&](const std::string& wanted) {
+        EXPECT_TRUE(player.Until([&] { return player.channel.sessions.size() >= wanted.size(); }));
+        EXPECT_EQ(std::exchange(player.channel.sessions, ""), wanted);
+    };
+    expectNext("begin ");
+    server.Control("push?namespace=120&type=connect");
+    expectNext("end begin ");
+
+    std::string heard;
+    server.Control("ignore?server=game&code=48&count=1");
+    channel.Call(echo, {1},
+                 [&](const Result<Value>& answer) { heard += answer ? "answer " : answer.ErrorText(); });
+    ASSERT_TRUE(player.Until([&] { return !server.Log("kind=ignored").empty(); }));
+    server.Control("push?namespace=0&type=disconnect");
+    expectNext("end ");
+    EXPECT_EQ(heard, "no connect");
+
+    // The owner signs in again, and what stood on the first sign-in follows. If the server has told him news
+    // meanwhile, he hears once more that it has ended.
+    channel.eventSync = Namespace::NeedSync::Yes;
+    for (const bool isTold : {false, true})
+    {
+        if (isTold)
+        {
+            server.Control("push?namespace=0&type=disconnect");
+            expectNext("end ");
+            server.Control("push?namespace=120&event=2", "[1]");
+            ASSERT_TRUE(player.Until([&] { return !player.channel.Events().empty(); }));
+        }
+        player.now += 3000;
+        player.client.AskAgain();
+        expectNext(isTold ? "end begin " : "begin ");
+    }
+    server.Control("cut");
+    expectNext("end begin ");
+    channel.Disconnect();
+    EXPECT_TRUE(player.Until([&] { return player.channel.notices.ends_with("disconnect "); }));
+    EXPECT_EQ(player.channel.sessions, "");
+}
+
+TEST(Namespace, ALateAnswerIsOfNoLaterQuestion)
+{
+    StandIn server;
+    TestPlayer player;
+    ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
+    Namespace& channel = player.client.Of(probe);
+    std::string heard;
+    player.channel.begun = [&] {
+        channel.Call(echo, {1},
+                     [&](const Result<Value>& answer) { heard = answer ? "answer" : answer.ErrorText(); });
+    };
+    for (const std::string last : {"the same", "another"})
+    {
+        SCOPED_TRACE(last);
+        channel.Disconnect();
+        ASSERT_TRUE(player.Until([&] { return player.channel.notices.ends_with("disconnect "); }));
+        player.channel.notices.clear();
+        heard.clear();
+        server.Control("slow?namespace=120&code=connect&ms=100&count=1");
+        channel.Connect("the same");
+        player.client.WriteQueue(10);
+        if (last == "another")
+            channel.Disconnect();
+        channel.Connect(last, true);
+        player.now += 10000;
+        player.client.AskAgain();
+        EXPECT_TRUE(player.Until([&] { return !heard.empty(); }));
+        EXPECT_EQ(heard, "answer");
+        EXPECT_EQ(player.channel.notices, "connect ");
+    }
+}
+
+TEST(Namespace, NothingIsHeardOfWhatItsOwnerWishedBefore)
+{
+    StandIn server;
+    TestPlayer player;
+    ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
+    Namespace& channel = player.client.Of(probe);
+    channel.eventSync = player.client.Of(0).eventSync = Namespace::NeedSync::Yes;
+    channel.Disconnect();
+    ASSERT_TRUE(player.Until([&] { return player.channel.notices.ends_with("disconnect "); }));
+    server.Control("ignore?server=game&code=48&count=1");
+    channel.Connect("first");
+    ASSERT_TRUE(player.Until([&] { return !server.Log("kind=ignored").empty(); }));
+    channel.Disconnect();
+    channel.Connect("second");
+    server.Control("push?namespace=120&event=2", "[1]");
+    server.Control("push?namespace=0&event=2", "[1]");
+    ASSERT_TRUE(player.Until([&] { return !player.root.Events().empty(); }));
+    EXPECT_THAT(player.channel.Events(), testing::IsEmpty());
+}
+
+TEST(Namespace, ARefusalIsHeardThoughTheServerConfirmsNoLeave)
+{
+    StandIn server;
+    TestPlayer player;
+    ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
+    Namespace& channel = player.client.Of(probe);
+    player.channel.notices.clear();
+    server.Control("ignore?server=game&code=48&count=1");
+    channel.Disconnect();
+    ASSERT_TRUE(player.Until([&] { return !server.Log("kind=ignored").empty(); }));
+    server.Control("deny?namespace=120&code=connect");
+    channel.Connect();
+    EXPECT_TRUE(player.Until([&] {
+        player.now += 10;
+        player.client.AskAgain();
+        return !player.channel.notices.empty();
+    }));
+    EXPECT_EQ(player.channel.notices, "no connect ");
+}
+
+TEST(Namespace, WaitsOnANewLineUntilThePlayerIsSignedIn)
+{
+    StandIn server;
+    TestPlayer player;
+    ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
+    Namespace& channel = player.client.Of(probe);
+    server.Control("forget?server=game");
+    ASSERT_TRUE(player.Until([&] { return !player.client.IsConnected(); }));
+    ASSERT_TRUE(player.Until([&] { return player.client.IsConnected(); }));
+    player.channel.notices.clear();
+    channel.Disconnect();
+    channel.Connect("second");
+    EXPECT_TRUE(player.Until([&] { return player.channel.notices.ends_with("connect "); }));
+    EXPECT_EQ(player.channel.notices, "connect ");
+}
+
+}
