@@ -33,7 +33,7 @@ const Json command = Json::Object({{"id", 1}, {"position", "3,4"}, {"title", "Ho
 // clang-format off
 const Line requests[] = {
     {[](Done done) { InfoConnect::Self(done); }, "extend.position", "the position"},
-    {[](Done done) { InfoConnect::Other("a", done); }, "connectId", "the connectId"},
+    {[](Done done) { InfoConnect::Other("the userId", done); }, "connectId", "the connectId"},
     {[](Done) { InfoConnect::Stat("a", 7); }},
     {[](Done done) { InfoConnect::Friends(done); }, "0.connectId", "the connectId"},
     {[](Done done) { InfoConnect::InvitedFriends(done); }, "0.connectId", "the connectId"},

@@ -18,15 +18,8 @@ public:
 
     std::optional<T> Pop()
     {
-        return PopIf([](const T&) { return true; });
-    }
-
-    // The first item, if it passes the test.
-    template <class Test>
-    std::optional<T> PopIf(Test test)
-    {
         std::lock_guard lock(mutex);
-        if (items.empty() || !test(items[taken]))
+        if (items.empty())
             return std::nullopt;
         std::optional<T> first = std::move(items[taken++]);
         // Now and then, so that each item is moved once at most.

@@ -21,7 +21,7 @@ public:
 
     explicit operator bool() const { return state.index() == 0; }
 
-    // Check first: these throw std::logic_error on a failed result.
+    // Check first: these throw std::bad_variant_access on a failed result.
     const T& operator*() const& { return std::get<0>(state); }
     T& operator*() & { return std::get<0>(state); }
     T&& operator*() && { return std::get<0>(std::move(state)); }

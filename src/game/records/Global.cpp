@@ -15,6 +15,7 @@
 #include "framework/startup/link/Insist.h"
 #include "game/records/definitions/StaticTables.h"
 #include "game/records/maps/MapTeams.h"
+#include "game/records/players/Users.h"
 #include "game/records/requests/InfoConnect.h"
 #include "game/records/requests/ManagerConnect.h"
 #include "game/records/requests/MapConnect.h"
@@ -60,16 +61,6 @@ void OnError(const std::string& message)
     ProjectUpdate::Get().Send(message == "timeout" ? ids.CorvaneTimeout : ids.CorvaneError, message);
 }
 
-// All that shows a player holds his record, so what is new goes into it.
-Json Renewed(const Json& held, const Json& profile)
-{
-    if (!held.IsObject())
-        return profile;
-    for (size_t i = 0; i < profile.Count(); i++)
-        held.Set(profile.NameAt(i), profile.At(i));
-    return held;
-}
-
 // Until it is there, or nobody knows the player any more.
 Task<> AskForProfile(const PlayerPtr& player)
 {
@@ -85,7 +76,7 @@ Task<> AskForProfile(const PlayerPtr& player)
             if (ConnectManager::IsDebug()) // it is personal data
                 LogTools::Info("Init User:{0}", profile);
             const TaskSource<> loading = asked.extract(wanted).mapped();
-            RunGuarded("player profile", [&] { wanted->Inited(Renewed(wanted->Instance(), profile)); });
+            RunGuarded("player profile", [&] { wanted->Inited(profile); });
             loading.Finish();
         };
         InfoConnect::Other(wanted->UserId(), {life.Guard(loaded), again});
@@ -94,14 +85,14 @@ Task<> AskForProfile(const PlayerPtr& player)
     return loading;
 }
 
-// Nobody waits longer for a name: until it comes the player has none.
+// Nobody waits longer for a name: until it comes the player has the one that is known, or none.
 Task<> LoadProfile(const Lifetime& /*owner*/, PlayerPtr player)
 {
     constexpr double patience = 3;
     const Task<> asked = AskForProfile(player);
     co_await Tasks::WithLimit(asked, patience).Ended();
     if (!asked.IsDone())
-        player->Inited(Renewed(player->Instance(), Json::Object({{"userId", player->UserId()}})));
+        player->Inited(OtherUser::Known(player->UserId()));
 }
 
 void AddClientHooks()

@@ -61,8 +61,9 @@ public:
     void Modal(std::string_view title, std::string_view desc, Answer action);
     // With a cost, whose "ok" enables the deed.
     void Modal(std::string_view title, std::string_view desc, const Json& consume, Answer action);
-    // For a question that comes unasked: it waits until an open one is answered.
-    void ModalInTurn(std::string_view title, std::string_view desc, Answer action);
+    // For a question that comes unasked: it waits until an open one is answered. Whoever asks again replaces
+    // his first question.
+    void ModalInTurn(std::string_view asker, std::string_view title, std::string_view desc, Answer action);
     // An open question is taken back, as if it was answered with no.
     void CancelModal() { AnswerModal(false); }
     void Tips(std::string_view title, std::string_view desc);
@@ -117,6 +118,7 @@ public:
 private:
     struct Question
     {
+        std::string asker;
         std::string title;
         std::string desc;
         Answer action;
@@ -127,6 +129,7 @@ private:
     void BindNumber();
     void ShowToast(std::string_view text, std::string_view type);
     void AnswerModal(bool yes);
+    void Ask(const Question& question);
     void AskNext();
     void CloseCover();
 
@@ -173,6 +176,7 @@ private:
     std::string pageName;
     std::vector<std::string> languages;
     Answer modalAction;
+    std::string modalAsker; // empty for the player's own questions
     std::deque<Question> waitingQuestions;
     Action confirmAction;
     std::function<void(int32_t)> numberCb;

@@ -5,10 +5,40 @@
 #include "framework/core/settings/TipTools.h"
 #include "framework/shell/Game.h"
 
+#include <algorithm>
+
 // Toasts, dialogs and covers. A callback leaves its slot before it runs, since it may open the next dialog.
 namespace project::core::Component {
 
 using Qel::UIEvent;
+
+namespace {
+
+// What a question's buttons say. Others say "Confirm" and "Cancel".
+struct Buttons
+{
+    std::string_view title;
+    std::string_view yes;
+    bool isDangerous = false; // "yes" is red
+    std::string_view no = "cancel";
+};
+
+Buttons ButtonsOf(std::string_view title)
+{
+    static constexpr Buttons known[] = {{"退出确认标题", "leave", true},
+                                        {"离开确认标题", "quit", true},
+                                        {"注销确认标题", "signOut", true},
+                                        {"组队邀请标题", "join", false, "decline"},
+                                        {"kickTitle", "kick", true},
+                                        {"leaveTeamTitle", "leave", true},
+                                        {"goAloneTitle", "startBattle"},
+                                        {"gearSellTitle", "sell"},
+                                        {"gearStrengthenTitle", "gearStrengthen"}};
+    const auto* const found = std::ranges::find(known, title, &Buttons::title);
+    return found == std::end(known) ? Buttons{title, "confirm"} : *found;
+}
+
+}
 
 void CommonComponent::BindDialogs()
 {
@@ -69,23 +99,33 @@ void CommonComponent::Modal(std::string_view title, std::string_view desc, Answe
 void CommonComponent::Modal(std::string_view title, std::string_view desc, const Json& consume, Answer action)
 {
     modalAction = std::move(action);
+    modalAsker.clear();
+    const Buttons buttons = ButtonsOf(title);
     Set({{"modalTitle", title},
          {"modalDesc", desc},
+         {"modalYes", buttons.yes},
+         {"modalNo", buttons.no},
+         {"modalDanger", buttons.isDangerous},
          {"modalConsume", consume},
          {"modalOk", consume["ok"].ToBool()},
          {"modalShow", true}});
 }
 
-void CommonComponent::ModalInTurn(std::string_view title, std::string_view desc, Answer action)
+void CommonComponent::ModalInTurn(std::string_view asker, std::string_view title, std::string_view desc,
+                                  Answer action)
 {
-    const auto isSame = [&](const Question& other) { return other.title == title && other.desc == desc; };
-    // Asked again, it takes the place of the first.
-    if (state["modalShow"].ToBool() &&
-        isSame({state["modalTitle"].ToText(), state["modalDesc"].ToText(), nullptr}))
-        return Modal(title, desc, std::move(action));
-    std::erase_if(waitingQuestions, isSame);
-    waitingQuestions.push_back({std::string(title), std::string(desc), std::move(action)});
+    Question question{std::string(asker), std::string(title), std::string(desc), std::move(action)};
+    if (state["modalShow"].ToBool() && modalAsker == asker)
+        return Ask(question);
+    std::erase_if(waitingQuestions, [&](const Question& other) { return other.asker == asker; });
+    waitingQuestions.push_back(std::move(question));
     AskNext();
+}
+
+void CommonComponent::Ask(const Question& question)
+{
+    Modal(question.title, question.desc, question.action);
+    modalAsker = question.asker;
 }
 
 void CommonComponent::AskNext()
@@ -94,7 +134,7 @@ void CommonComponent::AskNext()
         return;
     const Question next = std::move(waitingQuestions.front());
     waitingQuestions.pop_front();
-    Modal(next.title, next.desc, next.action);
+    Ask(next);
 }
 
 void CommonComponent::AnswerModal(bool yes)

@@ -215,6 +215,8 @@ void CommonComponent::BindFriends()
     page.Receive(ids.AuthConfirmedFriend, [this](const std::string& /*userId*/) {
         page.Send(GuideComponent::Message::Ids().Add, "friend-all");
         page.Send(ChatComponentMessage::Ids().UpdateFriend);
+        // Each may have asked the other.
+        page.Send(FriendComponentMessage::Ids().ApplyList);
     });
     page.Receive(ids.AuthRefuseFriend, [](const std::string& /*userId*/) {});
 }

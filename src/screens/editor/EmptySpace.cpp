@@ -59,7 +59,7 @@ void EmptySpace::InitAfter()
 {
     Qel::Project::LoadBundle({{"Common"}}, [](float) {}).Detach();
     const EmptySystemEvent& ids = EmptySystemEvent::Ids();
-    Page()->On(ids.ActionStart, [this] { Terrain->Down(GetPoint()); });
+    Page()->On(ids.ActionStart, [this] { Press(GetPoint()); });
     Page()->On(ids.ActionEnd, [this] { Release(GetPoint()); });
     const auto settle = [this](void (BuildTerrain::*how)()) {
         return [this, how] {

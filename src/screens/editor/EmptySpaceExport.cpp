@@ -59,8 +59,9 @@ void EmptySpace::Tell(const std::string& text)
     constexpr float margins = 20, secondsALine = 2;
     statusBox->SetActive(true);
     status->SetValue(text);
-    statusBox->Find<Rect>()->SetHeight(status->Object().Find<Label>()->PreferredHeight() + margins);
+    const Label& label = *status->Object().Find<Label>();
+    statusBox->Find<Rect>()->SetHeight(label.PreferredHeight() + margins);
     CancelCalls("status");
-    CallLater("status", secondsALine * float(2 + std::ranges::count(text, '\n')),
+    CallLater("status", secondsALine * float(2 + std::ranges::count(label.GetText(), '\n')),
               [this] { statusBox->SetActive(false); });
 }

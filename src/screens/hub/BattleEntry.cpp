@@ -69,7 +69,7 @@ void StoreBattleKind(int32_t mode)
 bool BattleEntry::AreServersReady()
 {
     const CenterManager& session = CenterManager::single();
-    return game::Corvane::InfoConnect::Instance().HasSession() && MapConnect::Instance().HasSession() &&
+    return game::Corvane::InfoConnect::Instance().IsConnected() && MapConnect::Instance().IsConnected() &&
            session.AccountExecutor && session.Account;
 }
 

@@ -39,7 +39,7 @@ void OnlineBattlePage::InitComponents()
     common->Needs([this] {
         using namespace Qel::Corvane::Logic;
         return hasLeft || (PlaybookConnect::Instance().IsConnected() && CooperateConnect::IsConnected() &&
-                           !ChessService::IsSwitching());
+                           ChessService::HasSession() && !ChessService::IsSwitching());
     });
 }
 

@@ -23,6 +23,7 @@ const StateKeys& ChatKeys()
                                    {"chooseTab", "选择Tab", "global"},
                                    {"friendList", "好友列表", {}, Corvane::OtherUser::fields},
                                    {"friendIndex", "好友索引"},
+                                   {"isFriendAway", "好友是否离线"},
                                    {"content", "内容"},
                                    {"channel", "频道"},
                                    {"teamChannel", "组队频道"},
@@ -69,7 +70,6 @@ void ChatComponent::OnInit()
     HearBackEnd();
     HearPanels();
     HearClicks();
-    FollowFriends();
 }
 
 void ChatComponent::OnDestroy()
@@ -259,11 +259,20 @@ const std::string* ChatComponent::ChannelOf(std::string_view tab) const
 
 void ChatComponent::OpenTab()
 {
-    const std::string* channel = Tab() == "friend" ? &friendKey : ChannelOf(Tab());
-    if (channel && !channel->empty())
-        page.Trigger(Qel::SystemEvent::Ids().OpenChat, *channel);
-    if (ChannelOf(Tab()))
+    if (const std::string* channel = ChannelOf(Tab()))
+    {
+        state.Set("channel", *channel);
+        if (!channel->empty())
+            page.Trigger(Qel::SystemEvent::Ids().OpenChat, *channel);
         page.Send(GuideComponent::Message::Ids().Clear, "message-" + Tab());
+    }
+    else if (Tab() == "friend" && updateFriend)
+    {
+        state.Set("channel", "");
+        page.Trigger(Qel::SystemEvent::Ids().GetUpdateFriendChat);
+    }
+    else if (Tab() == "friend")
+        OpenFriend(state["friendIndex"].ToInt());
 }
 
 void ChatComponent::CloseTab()
@@ -278,18 +287,7 @@ void ChatComponent::SwitchTab(const std::string& tab)
 {
     CloseTab();
     state.Set("chooseTab", tab);
-    if (const std::string* channel = ChannelOf(tab))
-    {
-        OpenTab();
-        state.Set("channel", *channel);
-    }
-    else if (tab == "friend" && updateFriend)
-    {
-        state.Set("channel", "");
-        page.Trigger(Qel::SystemEvent::Ids().GetUpdateFriendChat);
-    }
-    else if (tab == "friend")
-        OpenFriend(state["friendIndex"].ToInt());
+    OpenTab();
     Qel::LogTools::Log("{0} {1}", state["channel"].ToText(), tab);
     Refresh();
 }

@@ -49,9 +49,9 @@ private:
     // -1 when no friend has that value.
     int32_t FindFriend(std::string_view member, std::string_view value) const;
     void OpenFriend(int32_t index);
-    // Shows who of them has come or gone.
+    // While the player sees them: who has come, gone or changed his name.
     void FollowFriends();
-    void MarkUnread() const;
+    void ShowFriends();
     void CloseFriend();
     void ToFriend(const std::string& userId);
 

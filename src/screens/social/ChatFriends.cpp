@@ -78,40 +78,41 @@ void ChatComponent::OpenFriend(int32_t index)
     Log::NotAnError("OpenFriend: {0}", friendKey);
     page.Trigger(Qel::SystemEvent::Ids().OpenChat, friendKey);
     page.Send(GuideComponent::Message::Ids().Clear, "message-friend-" + id);
-    MarkUnread();
+    ShowFriends();
+    FollowFriends();
 }
 
 void ChatComponent::FollowFriends()
 {
-    // Not a new list: the player may be writing to one of them.
     const auto show = [this](const JsonArray& friends) {
+        // Not a new list: the player may be writing to one of them.
         for (size_t i = 0; i < friends.Count(); i++)
             if (const int32_t row = FindFriend("userId", friends.At(i)["userId"].ToText()); row >= 0)
-                state["friendList"].At(size_t(row)).Set("status", friends.At(i)["status"]);
-        Refresh();
-        FollowFriends();
+                state["friendList"].SetAt(size_t(row), friends.At(i));
+        ShowFriends();
+        constexpr double pause = 4;
+        TimedCalls::Cancel(life, "follow");
+        TimedCalls::Once(life, "follow", pause, [this] { FollowFriends(); });
     };
-    constexpr double pause = 4;
-    TimedCalls::Once(life, "follow", pause, [this, show] {
-        if (open && Tab() == "friend")
-            requests.Insist<JsonArray>("status", Corvane::CoreConnect::Friends, show);
-        else
-            FollowFriends();
-    });
+    if (open && Tab() == "friend")
+        requests.Insist<JsonArray>("status", Corvane::CoreConnect::Friends, show);
 }
 
-// A row of the list knows only its own record.
-void ChatComponent::MarkUnread() const
+void ChatComponent::ShowFriends()
 {
+    // A row of the list knows only its own record.
     const Json list = state["friendList"];
     for (size_t i = 0; i < list.Count(); i++)
         list.At(i).Set(
             "unread",
             page.state["guide"]["badge"]["message-friend-" + list.At(i)["connectId"].ToText()].ToInt());
+    const Json status = list[state["friendIndex"].ToInt()]["status"];
+    Set("isFriendAway", Tab() == "friend" && status.IsObject() && !status["online"].ToBool());
 }
 
 void ChatComponent::CloseFriend()
 {
+    state.Set("isFriendAway", false);
     if (!friendKey.empty())
         page.Trigger(Qel::SystemEvent::Ids().CloseChat, friendKey);
 }

@@ -65,9 +65,10 @@ void FriendComponent::OnInit()
     });
     page.OnClick("agreeFriend", [this](const std::string& userId) { Answer(userId, true); });
     page.OnClick("refuseFriend", [this](const std::string& userId) { Answer(userId, false); });
+    Follow();
 }
 
-// No server tells when a friend comes, leaves or fights.
+// No server tells when a friend comes, leaves, fights or changes his name.
 void FriendComponent::Follow()
 {
     constexpr double pause = 4;
@@ -75,6 +76,10 @@ void FriendComponent::Follow()
     TimedCalls::Once(life, "follow", pause, [this] {
         if (IsOpen("friendShow") || IsOpen("inviteShow"))
             page.Send(Message::Ids().FriendList);
+        else if (page.state["modal"]["userInfo"].Has("userId") || !page.state["team"]["isSolo"].ToBool())
+            RefreshFriend();
+        else
+            Follow();
     });
 }
 

@@ -22,7 +22,7 @@ public:
 private:
     bool IsOpen(const char* dialog) const { return page.state["modal"][dialog].ToBool(); }
     bool ShowsRequests() const { return IsOpen("friendShow") && state["chooseTab"].TextView() == "apply"; }
-    // Asks again if a list is still open a while after the answer.
+    // Asks every few seconds while the page shows a list of friends, the card of a player or a team.
     void Follow();
     void RefreshFriend();
     void RefreshRequests();

@@ -327,7 +327,7 @@ Task<> TeamComponent::AskToJoin(const Lifetime& /*owner*/, std::string userId, s
 {
     const auto captain = Qel::Corvane::Logic::AuthConnect::Factory().GetPlayer(userId);
     co_await captain->Load().Ended();
-    common.ModalInTurn("组队邀请标题", WithName("组队邀请描述", captain->Instance()),
+    common.ModalInTurn(userId, "组队邀请标题", WithName("组队邀请描述", captain->Instance()),
                        [this, userId, token](bool yes) {
                            if (yes)
                                Follow(life, userId, token).Detach();

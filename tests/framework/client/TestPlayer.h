@@ -23,6 +23,7 @@ struct TestOwner : NamespaceListener
             begun();
     }
     void OnSessionEnd() override { sessions += "end "; }
+    void OnOvertaken(const std::string& query) override { notices += "overtaken:" + query + " "; }
     void OnError(const std::string& message) override { notices += "error:" + message + " "; }
     Value OnEvent(uint8_t event, std::span<const Value> parameters) override
     {

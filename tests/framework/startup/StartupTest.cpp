@@ -204,11 +204,16 @@ TEST(Startup, TwoLostConnectionsAreOneStory)
         auto& center = Corvane::Client::CenterListener();
         const std::function<void()> steps[] = {
             [&] { center.OnConnectEvent.Raise(true); }, // its first one is no concern of the page
-            [&] { game.OnReconnectingEvent.Raise(); },   [&] { center.OnReconnectingEvent.Raise(); },
+            [&] { game.OnReconnectingEvent.Raise(); },
+            [&] { center.OnReconnectingEvent.Raise(); },
             [&] { center.OnConnectEvent.Raise(false); }, // the game's link speaks for both
-            [&] { game.OnReconnectEvent.Raise(true); },  [&] { center.OnReconnectEvent.Raise(true); },
-            [&] { center.OnReconnectingEvent.Raise(); }, [&] { game.OnReconnectingEvent.Raise(); },
-            [&] { game.OnReconnectEvent.Raise(false); }, [&] { game.OnReconnectEvent.Raise(true); },
+            [&] { game.OnReconnectEvent.Raise(true); },
+            [&] { center.OnReconnectEvent.Raise(true); },
+            [&] { center.OnReconnectingEvent.Raise(); },
+            [&] { center.OnReconnectingEvent.Raise(); }, // the next attempt
+            [&] { game.OnReconnectingEvent.Raise(); },
+            [&] { game.OnReconnectEvent.Raise(false); },
+            [&] { game.OnReconnectEvent.Raise(true); },
             [&] { center.OnConnectEvent.Raise(true); },
         };
         for (const auto& step : steps)
@@ -220,7 +225,7 @@ TEST(Startup, TwoLostConnectionsAreOneStory)
         return program.TakeTold();
     };
     EXPECT_EQ(Play(play),
-              "| Reconnecting | | | | ReconnectSuccess | Reconnecting | Reconnecting | ReconnectFail | "
+              "| Reconnecting | | | | ReconnectSuccess | Reconnecting | | Reconnecting | ReconnectFail | "
               "| ReconnectSuccess | ");
 }
 

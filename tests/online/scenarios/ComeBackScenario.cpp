@@ -142,12 +142,14 @@ TEST_F(Battles, TheChatOutlivesANewCenterServer)
     bob.Await("state chat.data", testing::HasSubstr("still there?"));
 }
 
-// The old process says goodbye and the new one answers at once, so the battle goes on without a break.
+// The old process says goodbye and the new one answers at once, so the battle goes on without a break. It
+// tells of the map's blocks before it confirms the map.
 TEST_F(Battles, ACenterServerThatRestartsWithoutAPauseHidesNoEnemy)
 {
     const OnlinePlayer& ada = AddPlayer("ada");
     const OnlinePlayer& bob = AddPlayer("bob");
     BeginDuel(ada, bob);
+    servers.Control("slow?server=center&ms=400");
     servers.Control("forget?server=center&how=close");
     March(ada, "-3,0", bob);
 }

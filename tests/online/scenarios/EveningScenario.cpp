@@ -56,18 +56,13 @@ TEST_P(Evening, TwoFriendsPlayOnAndOn)
     Invite(ada, maren, "Ada");
     // Her name is as old as this evening.
     maren.Await("state team.list.[0].nickName", "Maren");
-    maren.ClickUntil("showSelfInfo", "state common.userInfoShow", "true");
-    maren.ClickUntil("changeName", "state common.changeNameModal", "true");
-    maren.Ask("settle");
-    maren.Ask("type Mira");
-    maren.Await("state common.selectName", "Mira");
-    maren.Press(Word("rename"));
+    Rename(maren, "Mira");
     maren.Await("state team.list.[0].nickName", "Mira");
-    maren.Back("common.userInfoShow");
+    ada.Await("state team.list.[1].nickName", "Mira");
     ada.ClickUntil("showMapPage", "state mapPage", "true");
     Choose(ada, "clicktext " + Word("mapHoldTheFields"), "chooseIndex", std::to_string(Pve));
     ada.Press(Word("startBattle"));
-    ada.AwaitText(Format(Word("memberNotReady"), "Maren"));
+    ada.AwaitText(Format(Word("memberNotReady"), "Mira"));
     GetReady(maren, ada);
     Picture(maren, "team");
     Join(ada, Pve);

@@ -202,6 +202,18 @@ protected:
                   [&] { return guest.Ask("clicktext Sign out"), guest.Ask("scene") == "Login"; });
     }
 
+    static void Rename(const OnlinePlayer& player, const std::string& name)
+    {
+        player.ClickUntil("showSelfInfo", "state common.userInfoShow", "true");
+        player.ClickUntil("changeName", "state common.changeNameModal", "true");
+        player.Ask("settle");
+        player.Ask("type " + name);
+        player.Await("state common.selectName", name);
+        player.Press(Word("rename"));
+        player.Await("state common.user.nickName", name);
+        player.Back("common.userInfoShow");
+    }
+
     // Repeats a click that does no harm twice.
     static void Choose(const OnlinePlayer& player, const std::string& click, const std::string& path,
                        const std::string& wanted)
@@ -242,12 +254,16 @@ protected:
         });
     }
 
-    static void Befriend(const OnlinePlayer& asker, const OnlinePlayer& asked, const std::string& name)
+    static void AskForFriendship(const OnlinePlayer& asker, const std::string& name)
     {
         Open(asker, "showRankPage", "rankPage");
         Choose(asker, "clicktext " + name, "modal.userInfo.nickName", name);
         Picture(asker, "player");
         asker.Click("addFriend");
+    }
+    static void Befriend(const OnlinePlayer& asker, const OnlinePlayer& asked, const std::string& name)
+    {
+        AskForFriendship(asker, name);
 
         asked.Await("state guide.badge.friend-apply", "1");
         Open(asked, "showFriend", "modal.friendShow");

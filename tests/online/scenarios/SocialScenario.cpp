@@ -168,9 +168,13 @@ TEST_F(SocialScenario, FriendsWhoInviteEachOtherAreTogether)
 
 TEST_F(SocialScenario, NobodyWaitsForAName)
 {
-    Befriend(bo, ada, "Ada");
+    // They have never heard of each other.
+    servers.Control("player?player=Ada", R"({"Friends": {"Bo": true}})");
+    servers.Control("player?player=Bo", R"({"Friends": {"Ada": true}})");
     servers.Control("deny?namespace=127&code=1");
     Open(ada, "showInvite", "modal.inviteShow");
+    ada.AwaitText("Online");
+    servers.Control("deny?namespace=127&code=3"); // his friends' records hold names too
     ada.Click("teamInvite");
     Close(ada, "modal.inviteShow");
     bo.AwaitText("Nameless asks you to fight side by side.");
@@ -183,7 +187,7 @@ TEST_F(SocialScenario, NobodyWaitsForAName)
     Picture(ada, "nameless");
     servers.Control("clear");
     ada.Await("state team.list.[1].nickName", "Bo");
-    ada.Await("state chat.data", HasSubstr(R"("nickName":"Bo")"));
+    ada.AwaitText("North ford again?|Bo|");
 }
 
 TEST_F(SocialScenario, TheNextPlayerAtAMachineHearsNothingOfTheLast)

@@ -78,7 +78,8 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
   POST /control/distrust   the tokens for the center's services are refused
                            These five also hold for later links, until /control/clear or count=N times;
                            code=N names the frames, skip=N lets the first N pass
-  POST /control/slow       requests to the game server are handled ms=MS late, and with them all that follow
+  POST /control/slow       requests to the game server are handled ms=MS late, and with them all that follow;
+                           the center server confirms a map and its level late, and goes on meanwhile
   POST /control/deny       requests to the game server that wait for an answer get an error
   POST /control/busy       who enters a map is told "Wait"
                            These three hold as long. For the first two namespace=N and code=N name the

@@ -53,10 +53,11 @@ TEST(CommonComponent, AQuestionThatComesUnaskedWaitsForItsTurn)
             return [&answers, name](bool yes) { answers += Format("{0} {1};", name, yes); };
         };
         game.common->Modal("Leave", "", note("own"));
-        game.common->ModalInTurn("Join", "Ada", note("older"));
-        game.common->ModalInTurn("Join", "Bo", note("Bo"));
-        game.common->ModalInTurn("Join", "Ada", note("Ada"));
-        for (const char* shown : {"Leave", "Bo", "Ada"})
+        // Who asks counts, and not what he says.
+        game.common->ModalInTurn("1", "Join", "", note("older"));
+        game.common->ModalInTurn("2", "Join", "", note("Bo"));
+        game.common->ModalInTurn("1", "Join", "Ada", note("Ada"));
+        for (const char* shown : {"Leave", "Join", "Ada"})
         {
             game.AwaitText(shown);
             game.Page().Event("showModal", UIEvent::Confirm);

@@ -219,6 +219,12 @@ TEST(PanelsTest, TheWheelTakesOneDrawAtATime)
         hub.Choose("Take");
         hub.Back();
         EXPECT_FALSE(hub.At("activity.raffleShow").ToBool());
+        const std::string prizes = hub.At("activity.raffleData.activity.receive").Write();
+        hub.Page().Click("activityShowRaffle");
+        hub.Sync();
+        EXPECT_EQ(hub.At("activity.raffleData.activity.receive").Write(), prizes);
+        hub.Draw("raffle-again");
+        hub.Back();
         hub.Page().Event("activityShowRaffle", UIEvent::Switch, std::string("raffle"));
         hub.Sync();
         EXPECT_TRUE(hub.At("activity.raffleShow").ToBool());

@@ -52,8 +52,8 @@ public:
     static FormatArgument FromText(const std::string& value);
 
     const std::string& Text() const { return text; }
-    // The text in one of the forms "d2", "F", "0" and, for bytes as megabytes, "MB"; false when the form is
-    // unknown or this is no number.
+    // The text in one of the forms "d2", "F", "0", "N" with thousands separators and, for bytes as megabytes,
+    // "MB"; false when the form is unknown or this is no number.
     bool Append(std::string_view form, std::string& out) const;
 
 private:

@@ -46,10 +46,8 @@ void GamePlayer::Inited(Json newInstance)
 
 Task<> GamePlayer::Load()
 {
-    if (Instance().IsMissing())
-        if (const auto loading = ConnectManager::OnPlayerInitTask().Raise(shared_from_this()))
-            return *loading;
-    return Tasks::Done();
+    const auto loading = ConnectManager::OnPlayerInitTask().Raise(shared_from_this());
+    return loading ? *loading : Tasks::Done();
 }
 
 std::string GamePlayer::ToString() const

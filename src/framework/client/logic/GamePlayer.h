@@ -30,7 +30,8 @@ public:
     // Asks the game for the profile, which answers with Inited. The callback runs each time that happens.
     void Init(std::function<void()> callback = {});
     void Inited(Json instance);
-    // Done once the profile is there, or the game has given up waiting for it.
+    // Asks anew, since he may have changed his name. Done once the profile is there, or the game has given up
+    // waiting for it.
     Task<> Load();
 
     std::string ToString() const;

@@ -3,6 +3,7 @@
 #include "engine/run/MainThread.h"
 #include "framework/core/LogTools.h"
 
+#include <algorithm>
 #include <cstring>
 #include <stdexcept>
 
@@ -25,14 +26,9 @@ bool Client::IsRuning() const
 bool Client::IsSilent() const
 {
     constexpr int64_t patience = 4000;
-    const int64_t since = owingSince;
-    return IsConnected() && since && LocalTimestamp() - since > patience;
-}
-
-void Client::Expect()
-{
-    if (!owingSince)
-        owingSince = LocalTimestamp();
+    return IsConnected() && std::ranges::any_of(conns, [now = LocalTimestamp()](const auto& conn) {
+               return conn && conn->Available && conn->Owing(now) > patience;
+           });
 }
 
 void Client::SetApp(std::string appId, std::string version, std::string token)
@@ -109,7 +105,7 @@ void Client::Refresh()
     CloseFloodingConns();
     for (const auto& step : steps.PopAll())
         RunGuarded("connection", step);
-    CloseSilentConns();
+    CloseUnopenedConns();
     if (state == ConnectionState::WaitReconnect)
         RunGuarded("reconnect", [this] { TryReconnect(); });
 }
@@ -165,6 +161,12 @@ void Client::Send(ProtocolConn& conn, uint8_t code, std::string_view body, Compr
     conn.Write(std::move(frame));
 }
 
+void Client::SendPing(ProtocolConn& conn, uint8_t code)
+{
+    conn.Expect(LocalTimestamp());
+    Send(conn, code);
+}
+
 ProtocolConn* Client::AvailableConn() const
 {
     for (const auto type : {ProtocolType::Safe, ProtocolType::Speed, ProtocolType::Default})
@@ -186,12 +188,13 @@ void Client::Ping(Force force)
             state = ConnectionState::WaitReconnect;
         return;
     }
+    if (force == Force::No)
+        CloseSilentConns();
     LastPingTimestamp = LocalTimestamp();
     if (oldestPing == 0)
         oldestPing = LastPingTimestamp;
     inDataAtPing = inData;
     PP = force == Force::Yes ? 0 : PP + 1;
-    Expect();
     OnPingHandle();
 }
 

@@ -30,8 +30,6 @@ public:
     ConnectionState State() const { return state; }
     bool IsConnected() const { return state == ConnectionState::Connected; }
     bool IsRuning() const;
-    // An answer is some seconds overdue, and nothing else has come either.
-    bool IsSilent() const;
     int64_t ServerTimestamp() const { return LocalTimestamp() + DiffTimestamp; }
     // Bytes so far, each frame with its code.
     int64_t InData() const { return inData; }
@@ -64,11 +62,14 @@ public:
     };
 
     void Refresh();
+    // On one of the transports an answer is some seconds overdue, and nothing else has come either.
+    bool IsSilent() const;
     // Tries all known transports at once with a fresh budget; only while reconnecting.
     bool Reconnect();
     // Ends the session until Reconnect opens a new one. Only while it is connected.
     void Rest();
-    // Closes a line on which nothing came for several pings, unless it is forced.
+    // Unless it is forced, closes the line when nothing came for several pings, and sooner a transport that
+    // is silent beside others.
     void Ping(Force force);
 
 protected:
@@ -118,10 +119,10 @@ protected:
     ProtocolConn* AvailableConn() const;
     // Sends the application with this code, once on each transport.
     void Introduce(ProtocolConn& conn, uint8_t code);
-    // An answer is due from now on.
-    void Expect();
     void Send(ProtocolConn& conn, uint8_t code, std::string_view body = {},
               CompressType compress = CompressType::None);
+    // The server answers it.
+    void SendPing(ProtocolConn& conn, uint8_t code);
 
     // Runs the step now on the main thread, else within the next Refresh.
     void OnMain(std::function<void()> step);
@@ -140,6 +141,7 @@ private:
     void Open(ProtocolType type);
     void OnConnClose(ProtocolType type, const std::string& error);
     void OnLineLost();
+    void CloseUnopenedConns();
     void CloseSilentConns();
     void CloseFloodingConns();
     void Resume(ProtocolConn& conn);
@@ -166,7 +168,6 @@ private:
     int PP = 0;             // pings since the last pong
     int64_t oldestPing = 0; // of those; 0 for none
     int64_t shortestTrip = std::numeric_limits<int64_t>::max();
-    std::atomic<int64_t> owingSince = 0; // when the first answer fell due after the last frame; 0 for none
     std::atomic<int64_t> inData = 0;
     int64_t inDataAtPing = 0;
     int64_t outData = 0;

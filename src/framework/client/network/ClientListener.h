@@ -59,6 +59,8 @@ public:
     // What stood on the namespace stands no more: the line is cut, the server has ended the namespace or one
     // above it, or it is being connected anew. Not told to an owner who has left.
     virtual void OnSessionEnd() {}
+    // The server has connected it with this query after its owner had asked for another one.
+    virtual void OnOvertaken(const std::string& /*query*/) {}
 };
 
 // The game's say in where a host is reached.

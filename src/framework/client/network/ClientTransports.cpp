@@ -26,9 +26,6 @@ ProtocolConn::Events Client::EventsFor(ProtocolType type)
             .accepted =
                 [this, type, attempt](MessageReader& message, size_t size) {
                     inData += int64_t(size);
-                    // Reading costs far less here than writing.
-                    if (owingSince != 0)
-                        owingSince = 0;
                     if (backlog.IsExceeded() || OnAcceptAsync(type, message))
                         return;
                     constexpr size_t stepSize = 256;
@@ -80,13 +77,30 @@ void Client::OnLineLost()
 }
 
 // A server that takes the connection but never opens the session would hold the client up for good.
-void Client::CloseSilentConns()
+void Client::CloseUnopenedConns()
 {
     constexpr int64_t timeToAnswer = 10000;
     for (const auto type : {ProtocolType::Default, ProtocolType::Speed, ProtocolType::Safe})
         if (const ProtocolConn* conn = Conn(type); conn && !conn->Available && conn->since)
             if (LocalTimestamp() - *conn->since > timeToAnswer)
                 OnConnClose(type, "the server does not answer");
+}
+
+// One that has died without a word ends like one that was cut. Where nothing at all comes, the server may
+// only be slow.
+void Client::CloseSilentConns()
+{
+    constexpr int mostUnanswered = 3;
+    const auto isAlive = [](const auto& conn) { return conn && conn->Available && !conn->Unanswered(); };
+    if (std::ranges::none_of(conns, isAlive))
+        return;
+    for (const auto type : {ProtocolType::Default, ProtocolType::Speed, ProtocolType::Safe})
+        if (const ProtocolConn* conn = Conn(type);
+            conn && conn->Available && conn->Unanswered() >= mostUnanswered)
+        {
+            OnConnEnding();
+            OnConnClose(type, "the server does not answer");
+        }
 }
 
 void Client::CloseFloodingConns()
@@ -162,13 +176,9 @@ void Client::Open(ProtocolType type)
 
 bool Client::Reconnect(ProtocolType type)
 {
-    if (const ProtocolConn* conn = Conn(type))
-    {
-        const bool isConnecting = !conn->Connected();
-        if (isConnecting || conn->Available)
-            return false;
-        LogTools::Warn("[ SOCKET ] reconnect conn: {0}", type);
-    }
+    // One that is on its way has its time.
+    if (Conn(type))
+        return false;
     const std::string address = AddressOf(type);
     LogTools::Info("[ SOCKET ] {0}:{1}", type, address);
     if (address.empty())
@@ -226,10 +236,8 @@ void Client::TryReconnect()
         nowReconnectTimes++;
         Tell([](ClientListener& told) { told.OnReconnecting(); });
     }
-    // The WebSocket needs no other: one that comes late, or never, holds nobody up.
-    const ProtocolConn* first = Conn(ProtocolType::Safe);
-    if (!isStarted || (first && first->Available))
-        ResumeOnOther();
+    // One that comes late, or never, holds nobody up while another stands.
+    ResumeOnOther();
 }
 
 // The session runs on without the transport that can't be had.

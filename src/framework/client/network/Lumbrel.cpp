@@ -128,7 +128,7 @@ void Lumbrel::OnPingHandle()
     LogTools::Process("[ LUMBREL ] send ping");
     for (const auto type : {ProtocolType::Default, ProtocolType::Speed, ProtocolType::Safe})
         if (ProtocolConn* conn = Conn(type); conn && conn->Connected())
-            Send(*conn, LumbrelType::Ping);
+            SendPing(*conn, LumbrelType::Ping);
 }
 
 void Lumbrel::SendClose(ProtocolConn& conn)

@@ -26,7 +26,7 @@ void LumbrelProxy::Join()
         if (!IsConnected())
             return lumbrel.Connect();
         if (HasSession())
-            listener.OnSessionBegin();
+            BeginSession();
         else
             lumbrel.SetAuth(*this);
         listener.OnConnect(true);
@@ -55,6 +55,13 @@ void LumbrelProxy::Auth(std::string newToken)
     });
 }
 
+void LumbrelProxy::BeginSession()
+{
+    listener.OnSessionBegin();
+    if (plugin)
+        plugin->OnAuthSuccess();
+}
+
 void LumbrelProxy::EndSession()
 {
     if (token.empty())
@@ -67,11 +74,8 @@ void LumbrelProxy::EndSession()
 // Each connection sends the token twice, and begins one session.
 void LumbrelProxy::OnAuthSuccess()
 {
-    if (!std::exchange(waitAuth, false) || !join)
-        return;
-    listener.OnSessionBegin();
-    if (plugin)
-        plugin->OnAuthSuccess();
+    if (std::exchange(waitAuth, false) && join)
+        BeginSession();
 }
 
 // Who brings no other token tries again with this one: the server may only have been in trouble.

@@ -87,6 +87,7 @@ private:
     bool InQueue();
     void OutQueue();
     void DropQueues();
+    void BeginSession();
     void EndSession();
     void OnAuthSuccess();
     void OnAuthRefresh(const std::string& reason);

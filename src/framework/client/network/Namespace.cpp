@@ -8,15 +8,9 @@
 
 namespace Qel::Corvane::Network {
 
-bool Namespace::NeedConnect() const
+bool Namespace::IsConnected() const
 {
-    std::lock_guard lock(client.tree);
-    return needConnect;
-}
-
-bool Namespace::HasSession() const
-{
-    return hasSession && IsConnected() && client.IsConnected();
+    return there == There::Session && client.IsConnected();
 }
 
 Namespace& Namespace::Of(uint8_t number)
@@ -67,133 +61,137 @@ std::vector<Namespace*> Namespace::Tree()
     return all;
 }
 
-bool Namespace::Connect(std::optional<std::string> newQuery, bool force)
-{
-    Value data = newQuery ? Value("/?" + *newQuery) : Value();
-    {
-        std::lock_guard lock(client.tree);
-        const bool isEnded = state == ConnectionState::Disconnected;
-        if (needConnect && !isEnded && !force)
-            return true;
-        needConnect = true;
-        query = std::move(newQuery);
-        patience.OnAsked(client.LocalTimestamp(), client.Timeout);
-        if (state != ConnectionState::Reconnecting)
-            state = ConnectionState::Connecting;
-    }
-    Queue(DataType::Connect, 0, std::move(data));
-    EndSession();
-    return false;
-}
-
-void Namespace::Reconnect()
-{
-    std::optional<std::string> same;
-    {
-        std::lock_guard lock(client.tree);
-        // The word that it was left may have gone with the line.
-        if (!needConnect && isLeaving)
-            Queue(DataType::Disconnect, 0, {});
-        if (!needConnect)
-            return;
-        state = ConnectionState::Reconnecting;
-        patience = {};
-        same = query;
-    }
-    Connect(std::move(same), true);
-}
-
-void Namespace::End()
-{
-    state = ConnectionState::Disconnected;
-    needConnect = needConnect && isVital;
-    if (needConnect) // else its owner has left
-        patience.OnFailed(client.LocalTimestamp());
-}
-
-void Namespace::AskAgain(int64_t now)
-{
-    std::optional<std::string> same;
-    {
-        std::lock_guard lock(client.tree);
-        if (!needConnect || !isVital || IsConnected() || !patience.IsOver(now))
-            return;
-        if (state != ConnectionState::Disconnected)
-            patience.OnFailed(now); // it was not answered
-        else if (nsp.empty())
-            state = ConnectionState::Reconnecting; // the owner asked for the first connection only
-        same = query;
-    }
-    ::Log::Warning("Namespace {0} is asked for again", nsp.empty() ? 0 : uint8_t(nsp[0]));
-    Connect(std::move(same), true);
-}
-
-bool Namespace::IsAwaited() const
-{
-    std::lock_guard lock(client.tree);
-    return needConnect && line != client.line;
-}
-
 bool Namespace::IsPending(int32_t id) const
 {
     std::lock_guard lock(client.tree);
     return callbacks.contains(id);
 }
 
-void Namespace::InlineReconnect()
+Namespace::Callback Namespace::Take(int32_t id)
 {
-    for (Namespace* child : Children())
-        child->Reconnect();
+    std::lock_guard lock(client.tree);
+    const auto request = callbacks.extract(id);
+    return request ? std::move(request.mapped().callback) : nullptr;
 }
 
-void Namespace::OnAuthSuccess()
+template <class Test>
+std::vector<Namespace::Callback> Namespace::TakeAll(Test test)
 {
-    client.root.InlineReconnect();
+    std::vector<Callback> taken;
+    std::lock_guard lock(client.tree);
+    std::erase_if(callbacks, [&](auto& entry) {
+        const bool isTaken = test(entry.second);
+        if (isTaken)
+            taken.push_back(std::move(entry.second.callback));
+        return isTaken;
+    });
+    return taken;
+}
+
+bool Namespace::Connect(std::optional<std::string> query, bool force)
+{
+    const bool isWished = wish && !force;
+    isMet = isWished && there == There::Session;
+    if (isWished)
+        return true;
+    wish = Wish(std::move(query));
+    if (force && asked == wish) // the same question, asked once more
+        GiveUpAnswer();
+    EndSession();
+    Settle();
+    return false;
 }
 
 void Namespace::Disconnect()
 {
-    Leave();
-    isEndOwed = false; // its owner knows, those below it do not
-    EndSession();
+    std::vector<Namespace*> told;
     for (Namespace* ns : Tree())
     {
-        std::map<int32_t, Request> dropped; // their callbacks may hold anything: they go without the lock
-        std::lock_guard lock(client.tree);
-        dropped.swap(ns->callbacks);
+        if (std::exchange(ns->wish, std::nullopt) && ns != this)
+            told.push_back(ns);
+        if (ns->there >= There::Lapsed)
+            ns->there = There::Left;
+        ns->Settle();
+        ns->FailCalls();
+        ns->TakeAll([](const Request&) { return true; });
     }
+    // Who leaves knows of it. Those below hear of it also when they still wait for a session.
+    for (const Namespace* ns : told)
+        ns->Tell([](NamespaceListener& owner) { owner.OnSessionEnd(); });
 }
 
-void Namespace::Leave()
+void Namespace::Settle()
 {
+    if (asked || !client.IsConnected())
+        return;
+    if (there == There::Left)
     {
-        std::lock_guard lock(client.tree);
-        state = ConnectionState::Disconnecting;
-        isEndOwed = std::exchange(needConnect, false) || isEndOwed; // who waits for one hears of it too
-        isLeaving = true;
-        leaves++;
+        there = There::Leaving;
+        Queue(DataType::Disconnect, 0, {});
     }
-    Queue(DataType::Disconnect, 0, {});
-    for (Namespace* child : Children())
-        child->Leave();
+    if (!wish || there == There::Session)
+        return;
+    asked = wish;
+    Queue(DataType::Connect, 0, wish->query ? Value("/?" + *wish->query) : Value());
+    if (!patience)
+        patience.emplace();
+    patience->OnAsked(client.LocalTimestamp(), client.Timeout);
+}
+
+void Namespace::AskAgain(int64_t now)
+{
+    const bool isSettled = there == There::Session || (asked == wish && !(wish && isVital));
+    if (isSettled || !patience || !patience->IsOver(now))
+        return;
+    if (asked)
+        patience->OnFailed(now);
+    GiveUpAnswer();
+    ::Log::Warning("Namespace {0} is asked for again", nsp.empty() ? 0 : uint8_t(nsp[0]));
+    Settle();
+}
+
+void Namespace::GiveUpAnswer()
+{
+    if (there < There::Lapsed && (asked || there == There::Leaving))
+        there = asked && asked == wish ? There::Lapsed : There::Left;
+    asked.reset();
 }
 
 void Namespace::EndSession()
 {
-    hasSession = false;
-    std::vector<int32_t> calls;
+    if (there >= There::Heard)
     {
-        std::lock_guard lock(client.tree);
-        for (const auto& [id, request] : callbacks)
-            if (request.isCall)
-                calls.push_back(id);
-    }
-    for (const int32_t id : calls)
-        FailUnconnected(Take(id), NeedSync::Yes);
-    if (isEndOwed.exchange(false))
+        there = There::Lapsed;
+        FailCalls();
         Tell([](NamespaceListener& owner) { owner.OnSessionEnd(); });
+    }
     for (Namespace* child : Children())
-        child->EndSession();
+        child->Lapse();
+}
+
+void Namespace::Lapse()
+{
+    EndSession();
+    GiveUpAnswer();
+    patience.reset();
+}
+
+void Namespace::OnAuthSuccess()
+{
+    for (Namespace* child : client.root.Children())
+        child->Settle();
+}
+
+void Namespace::FailCalls()
+{
+    for (Callback& call : TakeAll([](const Request& request) { return request.isCall; }))
+        FailUnconnected(std::move(call), NeedSync::Yes);
+}
+
+void Namespace::Expire(int64_t now)
+{
+    for (const Callback& callback : TakeAll([&](const Request& request) { return request.timeout < now; }))
+        RunGuarded("expired request", callback, ::Error{"timeout"});
 }
 
 void Namespace::FailUnconnected(Callback callback, NeedSync sync)
@@ -226,7 +224,7 @@ std::optional<NsData> Namespace::Event(uint8_t event, ValueArray parameters, Cal
     NsData packet{DataType::Event, 0, Value::Bytes(nsp), std::move(data)};
     const int64_t timeout = client.LocalTimestamp() + client.Timeout;
     std::lock_guard lock(client.tree);
-    if (state == ConnectionState::Connected && (!isCall || client.IsConnected()))
+    if (isCall ? IsConnected() : there >= There::Lapsed)
     {
         if (callback)
             callbacks[packet.id = ++ackId] = {timeout, sync, std::move(callback), isCall};
@@ -254,7 +252,7 @@ void Namespace::EmitImmediate(uint8_t event, ValueArray parameters, Callback cal
 {
     if (auto packet = Event(event, std::move(parameters), callback, sync))
         client.OnMain([this, packet = *std::move(packet)] {
-            if (IsAwaited())
+            if (IsLapsed())
                 client.outQueue.Push({this, packet});
             else
                 client.SendPackets(*this, {packet});

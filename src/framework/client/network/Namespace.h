@@ -16,7 +16,13 @@ namespace Qel::Corvane::Network {
 class Quorrin;
 
 // A channel of the game server, with channels below it. Each is connected on its own, sends events that may
-// ask for an answer, and gives those that come to its owner. Any thread.
+// ask for an answer, and gives those that come to its owner. Any thread may send; the connection belongs to
+// the main thread.
+//
+// Three things tell its life: what its owner wishes, what the server has been asked, and what is there. One
+// question at a time: while a Connect is unanswered, nothing else is said of the connection. When the owner
+// wishes something else by then, he does not hear the answer: what it was about is left again, and his
+// present wish goes out.
 class Namespace
 {
 public:
@@ -38,13 +44,10 @@ public:
     // refused or ended it, or does not answer. Any other one stays ended.
     std::atomic<bool> isVital = false;
 
-    ConnectionState State() const { return state; }
-    bool IsConnected() const { return State() == ConnectionState::Connected; }
-    // From the moment in which its owner hears that it begins. After a cut IsConnected may still tell of the
-    // old line.
-    bool HasSession() const;
+    // Whether it has a session: from the moment in which its owner hears that it begins.
+    bool IsConnected() const;
     // Whether its owner wants it connected.
-    bool NeedConnect() const;
+    bool NeedConnect() const { return wish.has_value(); }
 
     // The channel of that number below this one, made at first use; 0 is this one.
     Namespace& Of(uint8_t number);
@@ -53,17 +56,17 @@ public:
     // None when a part of the path was never asked for.
     Namespace* Find(std::span<const uint8_t> path);
 
-    // True when there is nothing to do. Force connects again.
+    // True when it is wished already. Force connects again.
     bool Connect(std::optional<std::string> query = {}, bool force = false);
     // Also all below it. Waiting requests are dropped, and so are the events that are still under way.
     void Disconnect();
 
-    // Leaves with the next pump, but on a new line not before the server has connected the channel there. An
-    // event on a channel that is not connected is dropped, with its callback.
+    // Leaves with the next pump, or waits when a session has ended and begins again. Otherwise an event on a
+    // channel that is not connected is dropped, with its callback.
     void Emit(uint8_t event, ValueArray parameters = {}, Callback callback = {},
               NeedSync sync = NeedSync::No);
     // Like Emit, but the callback runs exactly once, on the main thread. It gets the error "no connect" when
-    // the request cannot be sent, or when the namespace or the line is closed before the answer.
+    // there is no session, or when that ends before the answer.
     void Call(uint8_t event, ValueArray parameters, Callback callback);
     // Leaves at once in a frame of its own. When it can't, the callback hears of it.
     void EmitImmediate(uint8_t event, ValueArray parameters = {}, Callback callback = {},
@@ -79,12 +82,21 @@ public:
 private:
     friend class Quorrin;
 
-    // How a packet found the namespace.
-    struct Arrival
+    // To be connected.
+    struct Wish
     {
-        ConnectionState state = ConnectionState::Disconnected;
-        uint32_t leaves = 0;
-        uint32_t line = 0;
+        std::optional<std::string> query;
+        bool operator==(const Wish&) const = default;
+    };
+    // What is there, the most last.
+    enum class There : uint8_t
+    {
+        Nothing,
+        Left,    // by its owner, and the server has yet to hear of it
+        Leaving, // the server has been told, and may confirm it
+        Lapsed,  // the session has ended, and the server is to confirm the namespace once more
+        Heard,   // meanwhile events have come, on which its owner may have put things up again
+        Session
     };
     struct Request
     {
@@ -94,18 +106,19 @@ private:
         bool isCall;
     };
 
-    void Reconnect();
-    void InlineReconnect();
-    // Here and below.
-    void Leave();
-    // With the lock.
-    void End();
+    // Tells and asks the server what there is to tell and to ask.
+    void Settle();
     // Here and below. The calls that left in the session fail now, other requests wait for their time limit.
     void EndSession();
-    // Asks again for a vital one that is not there.
+    void FailCalls();
+    // The line is gone, or what is above.
+    void Lapse();
+    // Asks again for a vital one that is not there, and goes on to the next wish when an answer does not
+    // come.
     void AskAgain(int64_t now);
-    // Wanted, but not yet connected on the present line.
-    bool IsAwaited() const;
+    // Whether the server has done what it was asked for is not known.
+    void GiveUpAnswer();
+    bool IsLapsed() const { return there == There::Lapsed || there == There::Heard; }
     bool IsPending(int32_t id) const;
     std::vector<Namespace*> Children() const;
     // This one and all below it.
@@ -117,6 +130,8 @@ private:
     void FailUnconnected(Callback callback, NeedSync sync);
     // None unless the request still waits: who takes it answers it.
     Callback Take(int32_t id);
+    template <class Test>
+    std::vector<Callback> TakeAll(Test test);
     bool IsForMain(int32_t id) const;
     template <class Notice>
     void Tell(Notice notice) const
@@ -130,27 +145,26 @@ private:
     void OnEvent(const NsData& packet);
     void OnAck(const NsData& packet);
     // On the main thread.
-    void DispatchSync(const NsData& packet, Arrival arrival);
-    void OnConnected(Arrival arrival);
-    void OnRefused(ConnectionState during);
+    void DispatchSync(const NsData& packet);
+    void OnAnswer(bool success);
+    void OnEnded();
+    // The server has refused or ended what its owner wishes.
+    void Fail();
     void OnError(const NsData& packet);
     void Expire(int64_t now);
 
     Quorrin& client;
     const std::string nsp;
     std::atomic<CompressType> compress = CompressType::None;
-    std::atomic<ConnectionState> state = ConnectionState::Disconnected; // changed with the lock
-    std::atomic<uint32_t> leaves = 0;                                   // how often Disconnect was called
-    std::atomic<bool> hasSession = false;
-    std::atomic<bool> isEndOwed = false; // its owner must hear of an end before the next session
+
+    std::optional<Wish> wish;
+    std::optional<Wish> asked; // the wish that the server has yet to answer
+    std::atomic<There> there = There::Nothing;
+    bool isMet = false;               // its owner has heard that his wish is fulfilled
+    std::optional<Patience> patience; // none before the first question on a line
 
     // Guarded by the client's lock of the tree.
     std::map<uint8_t, std::unique_ptr<Namespace>> nss;
-    bool needConnect = false;
-    bool isLeaving = false; // the server has not confirmed it yet
-    std::optional<std::string> query;
-    uint32_t line = 0; // on which the server has last connected it
-    Patience patience;
     int32_t ackId = 0;
     std::map<int32_t, Request> callbacks;
 };

@@ -13,47 +13,18 @@ Result<Value> AnswerOf(const NsData& packet)
 
 }
 
-Namespace::Callback Namespace::Take(int32_t id)
-{
-    std::lock_guard lock(client.tree);
-    const auto request = callbacks.extract(id);
-    return request ? std::move(request.mapped().callback) : nullptr;
-}
-
 bool Namespace::DispatchAsync(const NsData& packet)
 {
     switch (packet.type)
     {
-    case DataType::Connect:
-    {
-        std::lock_guard lock(client.tree);
-        state = ConnectionState::Connected;
-        isLeaving = false;
-        return false;
-    }
-    case DataType::Disconnect:
-    {
-        std::lock_guard lock(client.tree);
-        // The owner left and has asked to come back since: this only ends what was before.
-        if (std::exchange(isLeaving, false) && needConnect)
-            return true;
-        End();
-        return false;
-    }
     case DataType::Event:
-    {
         // At once: no answer may overtake that of an earlier packet.
         if (packet.data.IsNil() || (packet.data.IsArray() && packet.data.Size() == 0))
         {
             Error("event is miss");
             return true;
         }
-        if (eventSync == NeedSync::No)
-            return RunGuarded("namespace event", [&] { OnEvent(packet); });
-        // Until the server confirms a leave, its events belong to what was left.
-        std::lock_guard lock(client.tree);
-        return isLeaving;
-    }
+        return eventSync == NeedSync::No && RunGuarded("namespace event", [&] { OnEvent(packet); });
     case DataType::Ack:
         if (IsForMain(packet.id))
             return false;
@@ -91,39 +62,14 @@ void Namespace::OnAck(const NsData& packet)
         Error(Format("Ack is error, id is miss,{0}", packet.id));
 }
 
-void Namespace::OnConnected(Arrival arrival)
-{
-    {
-        std::lock_guard lock(client.tree);
-        line = arrival.line;
-    }
-    // When it is being connected anew since, its owner would send into nothing: that answer counts.
-    if (const auto now = State(); now == ConnectionState::Connecting || now == ConnectionState::Reconnecting)
-        return;
-    if (IsConnected() && !IsAwaited())
-    {
-        if (isEndOwed.exchange(true))
-            Tell([](NamespaceListener& owner) { owner.OnSessionEnd(); });
-        hasSession = true;
-        Tell([](NamespaceListener& owner) { owner.OnSessionBegin(); });
-    }
-    const bool isBack = arrival.state == ConnectionState::Reconnecting;
-    Tell([&](NamespaceListener& owner) { isBack ? owner.OnReconnect(true) : owner.OnConnect(true); });
-    // Those below the root wait until the player is signed in again.
-    if (isBack && !nsp.empty())
-        InlineReconnect();
-}
-
-void Namespace::DispatchSync(const NsData& packet, Arrival arrival)
+void Namespace::DispatchSync(const NsData& packet)
 {
     switch (packet.type)
     {
     case DataType::Connect:
-        return OnConnected(arrival);
+        return OnAnswer(true);
     case DataType::Disconnect:
-        if (!IsConnected())
-            EndSession();
-        return Tell([](NamespaceListener& owner) { owner.OnDisconnect(); });
+        return OnEnded();
     case DataType::Ack:
         return OnAck(packet);
     case DataType::Error:
@@ -131,9 +77,10 @@ void Namespace::DispatchSync(const NsData& packet, Arrival arrival)
     case DataType::Event:
         if (eventSync == NeedSync::No)
             break;
-        if (arrival.leaves != leaves)
+        if (!wish || there == There::Left || there == There::Leaving)
             return;
-        isEndOwed = true; // the owner may put things up again on what he hears
+        if (there != There::Session)
+            there = There::Heard;
         return OnEvent(packet);
     default:
         break;
@@ -141,16 +88,55 @@ void Namespace::DispatchSync(const NsData& packet, Arrival arrival)
     ::Log::Error("Namespace accept error type:{0}", packet.type);
 }
 
-void Namespace::OnRefused(ConnectionState during)
+void Namespace::OnAnswer(bool success)
 {
-    // Closed, so that the next Connect is sent. The root stays as it is: every new line asks for it again.
-    if (!nsp.empty())
+    if (success)
+        EndSession();
+    const std::optional<Wish> answered = std::exchange(asked, std::nullopt);
+    if (!wish || (answered && answered != wish))
     {
-        std::lock_guard lock(client.tree);
-        End();
+        if (success)
+            there = There::Left;
+        if (success && wish)
+            Tell([&](NamespaceListener& owner) { owner.OnOvertaken(answered->query.value_or("")); });
+        return Settle();
     }
-    const bool isBack = during == ConnectionState::Reconnecting;
-    Tell([&](NamespaceListener& owner) { isBack ? owner.OnReconnect(false) : owner.OnConnect(false); });
+    const bool isBack = isMet;
+    if (success)
+    {
+        there = There::Session;
+        isMet = true;
+        Tell([](NamespaceListener& owner) { owner.OnSessionBegin(); });
+    }
+    else
+        Fail();
+    Tell([&](NamespaceListener& owner) { isBack ? owner.OnReconnect(success) : owner.OnConnect(success); });
+    // Those below the root wait until the player is signed in.
+    if (success && !nsp.empty())
+        for (Namespace* child : Children())
+            child->Settle();
+}
+
+void Namespace::OnEnded()
+{
+    EndSession();
+    const bool isOfBefore = asked || (wish && there < There::Lapsed);
+    there = There::Nothing;
+    if (isOfBefore)
+        return;
+    Fail();
+    Tell([](NamespaceListener& owner) { owner.OnDisconnect(); });
+}
+
+void Namespace::Fail()
+{
+    if (!wish || !isVital)
+    {
+        wish.reset();
+        there = There::Nothing;
+    }
+    else if (patience)
+        patience->OnFailed(client.LocalTimestamp());
 }
 
 void Namespace::OnError(const NsData& packet)
@@ -158,29 +144,13 @@ void Namespace::OnError(const NsData& packet)
     const std::string text = packet.data.ToText();
     if (const Callback callback = Take(packet.id))
         return callback(::Error{text});
-    const ConnectionState now = State();
-    if (packet.id == 0 && (now == ConnectionState::Connecting || now == ConnectionState::Reconnecting))
-        return OnRefused(now);
+    // An error about an event may have no id either. Until the server confirms a leave, it speaks of what was
+    // left.
+    if (packet.id == 0 && asked && there != There::Leaving)
+        return OnAnswer(false);
     ::Log::Error("Namespace accept error :{0}", text);
-    Tell([&](NamespaceListener& owner) { owner.OnError(text); });
-}
-
-void Namespace::Expire(int64_t now)
-{
-    std::vector<Callback> expired;
-    {
-        std::lock_guard lock(client.tree);
-        for (auto request = callbacks.begin(); request != callbacks.end();)
-            if (request->second.timeout < now)
-            {
-                expired.push_back(std::move(request->second.callback));
-                request = callbacks.erase(request);
-            }
-            else
-                ++request;
-    }
-    for (const Callback& callback : expired)
-        RunGuarded("expired request", callback, ::Error{"timeout"});
+    if (there == There::Session) // else it speaks of what was before
+        Tell([&](NamespaceListener& owner) { owner.OnError(text); });
 }
 
 }

@@ -8,8 +8,9 @@
 namespace Qel::Corvane::Network {
 
 // When to ask a server again that has refused or ended something, or left it unanswered: ever more seldom,
-// until it has gone well for a minute. Chance makes the pauses up to half as long again, or all clients would
-// come back to a server in the same moment. All times are milliseconds.
+// until it has gone well for a minute. A player who waits for it must not take it for lost, so even with the
+// time for an answer no pause is much above ten seconds. Chance makes them up to half as long again, or all
+// clients would come back to a server in the same moment. All times are milliseconds.
 class Patience
 {
 public:
@@ -39,7 +40,7 @@ private:
     int64_t Pause() const
     {
         constexpr int32_t firstPause = 1000;
-        constexpr int mostDoublings = 5;
+        constexpr int mostDoublings = 2;
         const int32_t pause = firstPause << std::min(failures, mostDoublings);
         return pause + Random::Range(0, pause / 2);
     }

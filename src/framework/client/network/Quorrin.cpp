@@ -41,16 +41,16 @@ void Quorrin::Close()
 {
     LogTools::Process("[ QUORRIN ] disconnect");
     CloseConnect();
-    root.EndSession();
+    root.Lapse();
 }
 
-// The last words of a server often say why it closes, so they do not wait for the next line. A confirmed
-// namespace does wait: what its owner sends in return would be lost.
+// The last words of a server often say why it closes, so they do not wait for the next line. A session that
+// would begin now is over.
 void Quorrin::OnConnEnding()
 {
-    while (const auto next =
-               inQueue.PopIf([](const QueueData& in) { return in.data.type != DataType::Connect; }))
-        RunGuarded("namespace", [&] { next->ns->DispatchSync(next->data, next->arrival); });
+    while (const auto next = inQueue.Pop())
+        if (next->data.type != DataType::Connect)
+            RunGuarded("namespace", [&] { next->ns->DispatchSync(next->data); });
 }
 
 void Quorrin::DropQueues()
@@ -67,7 +67,6 @@ bool Quorrin::NeedReadContinue(ProtocolType, uint8_t code) const
 
 void Quorrin::OnConnConnect(ProtocolConn& conn)
 {
-    line++;
     const bool isNew = sid.empty();
     LogTools::Info(isNew ? "[ QUORRIN ] send open" : "[ QUORRIN ] send reopen");
     if (!isNew)
@@ -78,13 +77,14 @@ void Quorrin::OnConnConnect(ProtocolConn& conn)
 void Quorrin::OnSession(ProtocolConn& conn)
 {
     Introduce(conn, QuorrinType::Application);
+    root.Settle();
 }
 
 void Quorrin::OnPingHandle()
 {
     LogTools::Process("[ QUORRIN ] send ping");
     if (ProtocolConn* conn = AvailableConn())
-        Send(*conn, QuorrinType::Ping);
+        SendPing(*conn, QuorrinType::Ping);
 }
 
 void Quorrin::SendClose(ProtocolConn& conn)
@@ -96,7 +96,7 @@ void Quorrin::SendClose(ProtocolConn& conn)
 void Quorrin::OnReconnecting()
 {
     LogTools::Info("quorrin reconnecting");
-    root.EndSession();
+    root.Lapse();
     for (Namespace* ns : root.Tree())
         if (ns == &root || ns->NeedConnect())
             ns->Tell([](NamespaceListener& owner) { owner.OnReconnecting(); });
@@ -105,8 +105,6 @@ void Quorrin::OnReconnecting()
 void Quorrin::OnReconnect(bool success)
 {
     LogTools::Info("quorrin reconnect {0}", success);
-    if (success)
-        root.Reconnect();
 }
 
 bool Quorrin::OnAcceptAsync(ProtocolType, MessageReader& message)
@@ -141,10 +139,9 @@ void Quorrin::OnNamespace(std::string_view body)
             ::Log::Error("Namespace accept error type:{0}", packet.type);
             continue;
         }
-        const Namespace::Arrival arrival{ns->State(), ns->leaves, line};
         // The first packet that has to wait for the main thread counts for the whole frame.
         if (!ns->DispatchAsync(packet) && backlog.Add(sizeof(QueueData) + std::exchange(size, 0)))
-            inQueue.Push({ns, std::move(packet), arrival});
+            inQueue.Push({ns, std::move(packet)});
     }
     // What was handed over belongs to its receivers alone.
     received.clear();
@@ -177,7 +174,7 @@ bool Quorrin::ReadQueue(int times)
         const auto next = inQueue.Pop();
         if (!next)
             break;
-        RunGuarded("namespace", [&] { next->ns->DispatchSync(next->data, next->arrival); });
+        RunGuarded("namespace", [&] { next->ns->DispatchSync(next->data); });
     }
     if (!inQueue.IsEmpty())
         return !backlog.IsExceeded();
@@ -188,7 +185,7 @@ bool Quorrin::ReadQueue(int times)
 std::optional<Quorrin::QueueData> Quorrin::NextToSend()
 {
     const auto isEarly = [](const QueueData& out) {
-        return out.data.type == DataType::Event && out.ns->IsAwaited();
+        return out.data.type == DataType::Event && out.ns->IsLapsed();
     };
     if (const auto ready = std::ranges::find_if_not(early, isEarly); ready != early.end())
     {
@@ -238,12 +235,14 @@ void Quorrin::SendPackets(const Namespace& ns, const std::vector<NsData>& packet
     const auto asks = [](const NsData& packet) {
         return packet.type == DataType::Connect || (packet.type == DataType::Event && packet.id > 0);
     };
+    ProtocolConn* conn = AvailableConn();
+    if (!conn)
+        return;
     if (std::ranges::any_of(packets, asks))
-        Expect();
+        conn->Expect(LocalTimestamp());
     body.clear();
     NsDataArray::Write(packets, body);
-    if (ProtocolConn* conn = AvailableConn())
-        Send(*conn, QuorrinType::Packets, body, ns.Compress());
+    Send(*conn, QuorrinType::Packets, body, ns.Compress());
 }
 
 void Quorrin::OnTimeout()

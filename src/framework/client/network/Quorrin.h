@@ -38,7 +38,6 @@ private:
     {
         Namespace* ns;
         NsData data;
-        Namespace::Arrival arrival = {};
     };
 
     bool NeedReadContinue(ProtocolType type, uint8_t code) const override;
@@ -58,12 +57,11 @@ private:
     void SendPackets(const Namespace& ns, const std::vector<NsData>& packets);
     std::optional<QueueData> NextToSend();
 
-    std::mutex tree;                // guards all namespaces
-    std::atomic<uint32_t> line = 0; // how often the server was reached
+    std::mutex tree; // guards all namespaces
     Namespace root{*this, ""};
     FifoQueue<QueueData> inQueue;
     FifoQueue<QueueData> outQueue;
-    std::vector<QueueData> early; // events whose namespace is awaited
+    std::vector<QueueData> early; // events that wait for a session
     std::string body;             // of the frame that is being sent
 
     // Network thread.

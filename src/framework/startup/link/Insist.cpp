@@ -28,7 +28,7 @@ void Ask(const std::shared_ptr<Question>& question)
     const auto askIn = [question](double seconds) { Tasks::After(seconds, [question] { Ask(question); }); };
     if (!question->owner.IsAlive())
         return;
-    if (!Corvane::Client::OfflineMode() && !question->channel.HasSession())
+    if (!Corvane::Client::OfflineMode() && !question->channel.IsConnected())
         return askIn(secondsToLook);
     question->ask([question, askIn](const std::string& error) {
         // Lost with its session, it was not refused.

@@ -169,8 +169,9 @@ void BindCenter(Subscriptions& heard)
     });
     heard.Add(link.OnReconnectingEvent, [] {
         LogTools::Info("[ SOCKET ] Lumbrel reconnecting");
-        GetLinkState().isCenterLost = true;
-        if (!GetLinkState().isGameLost)
+        // Only once: a battle that goes on without the link is not to be left at each attempt.
+        const bool isKnown = std::exchange(GetLinkState().isCenterLost, true);
+        if (!isKnown && !GetLinkState().isGameLost)
             ProjectUpdate::Get().Send(SystemMessage::Ids().Reconnecting);
     });
     heard.Add(link.OnReconnectEvent, [](bool success) {

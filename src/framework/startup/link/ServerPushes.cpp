@@ -82,12 +82,14 @@ void BindTeam(Subscriptions& heard)
 {
     const SystemMessage& ids = SystemMessage::Ids();
     TeamListener& team = TeamConnect::Listener();
-    heard.Add(team.OnConnectEvent, [&ids](bool success) {
+    const auto tell = [&ids](bool success) {
         if (success)
             Send(ids.TeamConnectSuccess, TeamConnect::Token());
         else if (!TeamConnect::Running()) // otherwise the server is asked once more
             Send(ids.TeamConnectFail);
-    });
+    };
+    heard.Add(team.OnConnectEvent, tell);
+    heard.Add(team.OnReconnectEvent, tell);
     BindMember(heard, team.OnKickPlayerEvent, ids.TeamKickPlayer);
     BindMember(heard, team.OnJoinPlayerEvent, ids.TeamJoinPlayer);
     heard.Add(team.OnJoinPlayerEvent,

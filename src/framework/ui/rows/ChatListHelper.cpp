@@ -99,6 +99,10 @@ void ChatListHelper::BindList(const Json& array)
 {
     DropBefore(array[0]);
     const size_t known = list.size();
+    // Their senders may have another name by now.
+    for (const Bubble& bubble : list)
+        if (bubble.item)
+            bubble.item->AutoRefresh();
     for (size_t i = known; i < array.Count(); i++)
         if (!Append(ObjectOrEmpty(array[i])))
             break;

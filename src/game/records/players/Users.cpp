@@ -1,14 +1,33 @@
 #include "game/records/players/Users.h"
 
+#include "engine/tree/ProcessWide.h"
+#include "framework/startup/Project.h"
+#include "framework/ui/BasePage.h"
 #include "game/records/common/Hooks.h"
 #include "game/records/definitions/ConfigInfo.h"
 #include "game/records/definitions/StaticTables.h"
 #include "game/records/legions/Legions.h"
 #include "game/records/schema/FieldKinds.h"
 
+#include <map>
+
 namespace project::core::Corvane {
 
 namespace {
+
+using KnownUsers = std::map<std::string, Json, std::less<>>;
+
+void RenewKnown(const Json& user, const Json& /*handle*/)
+{
+    const KnownUsers& users = ProcessWide<KnownUsers>::Get();
+    const auto known = users.find(user["userId"].TextView());
+    if (known == users.end())
+        return;
+    for (size_t i = 0; i < user.Count(); i++)
+        known->second.Set(user.NameAt(i), user.At(i));
+    if (Qel::BasePage* page = Qel::Project::CurrentPage())
+        page->RefreshUI();
+}
 
 Json PresenceType(const Json& status)
 {
@@ -110,9 +129,17 @@ const Schema& OtherUser::fields()
         Struct("status", "状态扩展", OtherStatus::fields),
         Struct("extend", "扩展数据", OtherUserExtend::fields),
         String("connectId", "链接id"),
-        Struct("handle", "操作", OtherHandle::fields).Custom(AllowedActions),
+        Struct("handle", "操作", OtherHandle::fields).Custom(AllowedActions).After(RenewKnown),
     });
     return schema;
+}
+
+Json OtherUser::Known(const std::string& userId)
+{
+    const auto [known, isNew] = ProcessWide<KnownUsers>::Get().try_emplace(userId);
+    if (isNew)
+        known->second = Json::Object({{"userId", userId}});
+    return known->second;
 }
 
 const Schema& UserExtend::fields()

@@ -29,6 +29,9 @@ struct OtherHandle
 struct OtherUser
 {
     static const Schema& fields();
+    // The one record of that player which all hold who show him over time, such as chat and team. Whatever is
+    // decoded of him later goes into it, and the page shows it.
+    static Json Known(const std::string& userId);
 };
 
 // Decoding it replaces the relations "science", "user", "total" and "prop", and those of the player's legion.

@@ -21,6 +21,7 @@ project::core::ConnectDefine& Instance();
 
 // Also stores the record as the relation "info". Offline, the profile answers at once.
 void Self(const Reply<Json>& reply);
+// Gives OtherUser::Known.
 void Other(const std::string& userId, const Reply<Json>& reply);
 void Stat(const std::string& key, int32_t value);
 void Friends(const Reply<JsonArray>& reply);

@@ -53,8 +53,6 @@ void Fill(const Json& record, size_t member, const Field& field, const Read& rea
 {
     if (field.source != Source::Element && field.source != Source::Ignore)
         record.SetAt(member, OrNull(Computed(field, record)));
-    else if (field.fix)
-        record.SetAt(member, OrNull(field.fix(read(field))));
     // An ignored field keeps what the hook of an earlier one has put there.
     else if (field.source == Source::Element || record.At(member).IsMissing())
         record.SetAt(member, OrNull(read(field)));
@@ -91,6 +89,11 @@ Json Build(const Schema& schema, const Read& read)
     return record;
 }
 
+Json Fixed(const Field& field, Json read)
+{
+    return field.fix ? field.fix(read) : read;
+}
+
 Json ReadElement(const Field& field, const Value* element)
 {
     if (field.debug)
@@ -117,7 +120,7 @@ Json Parse(const Schema& fields, const Value& record)
     if (elements.empty())
         return Json::Object();
     return Build(fields, [elements](const Field& field, size_t slot) {
-        return ReadElement(field, slot < elements.size() ? &elements[slot] : nullptr);
+        return Fixed(field, ReadElement(field, slot < elements.size() ? &elements[slot] : nullptr));
     });
 }
 
@@ -215,7 +218,7 @@ Json RefreshAll(const Schema& fields, const Json& records)
 
 Json Mock(const Schema& fields)
 {
-    return Build(fields, [](const Field& field, size_t) { return field.Mock(); });
+    return Build(fields, [](const Field& field, size_t) { return Fixed(field, field.Mock()); });
 }
 
 }

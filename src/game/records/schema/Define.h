@@ -25,7 +25,8 @@ Json Map(const Value& rows, std::string_view key, const Decoder& decode);
 Json Map(const Value& rows, std::string_view key1, std::string_view key2, const Decoder& decode);
 
 // A new record with the plain members of the given one; the others are looked up and computed again. The
-// items of nested lists are replaced in place. Fix and After hooks run a second time.
+// items of nested lists are replaced in place. After hooks run a second time, but Fix hooks do not: a record
+// holds what they have made.
 Json Refresh(const Schema& fields, const Json& record);
 Json Refresh(const Field& field, const Json& value);
 // A new object with each member refreshed.

@@ -206,6 +206,53 @@ TEST(Lumbrel, ALostTransportThatStaysSilentHoldsNothingUp)
     EXPECT_TRUE(center.Until([&] { return center.service.notices == "connect reconnecting reconnect "; }));
 }
 
+TEST(Lumbrel, ATransportThatDiesWithoutAWordEndsLikeACutOne)
+{
+    StandIn server;
+    std::atomic<int64_t> later = 0;
+    Center center;
+    center.client.LocalTimestamp = [&later] { return Clock::UnixMilliseconds() + later; };
+    center.client.SwitchConnect(server.Url("center"));
+    center.proxy.Join();
+    int sent = 0;
+    ASSERT_TRUE(center.Until([&] {
+        center.proxy.SendObject(1, ValueArray{sent++});
+        return Frames(server, "tcp", "relay") > 0;
+    }));
+    // All that is owed has come.
+    ASSERT_TRUE(center.Until(
+        [&] { return center.service.Count() == size_t(sent) && Frames(server, "websocket", "Pong") == 2; }));
+    // A server that says nothing at all may only be slow.
+    constexpr int ping = 3;
+    server.Control(Format("ignore?server=center&code={0}", ping));
+    for (size_t lost = 2; lost <= 10; lost += 2)
+    {
+        center.client.Ping(Client::Force::No);
+        ASSERT_TRUE(center.Until([&] { return server.Log("kind=ignored").size() == lost; }));
+    }
+    later += 4001;
+    EXPECT_TRUE(center.client.IsSilent());
+    server.Control("clear");
+    center.client.Ping(Client::Force::Yes);
+    ASSERT_TRUE(center.Until([&] { return !center.client.IsSilent(); }));
+    EXPECT_EQ(center.service.notices, "connect ");
+
+    server.Control("ignore?server=center&transport=tcp");
+    for (int pings = 0; pings < 3; pings++)
+    {
+        const auto pongs = Frames(server, "websocket", "Pong");
+        center.client.Ping(Client::Force::No);
+        ASSERT_TRUE(center.Until([&] { return Frames(server, "websocket", "Pong") > pongs; }));
+    }
+    later += 4001;
+    EXPECT_TRUE(center.client.IsSilent());
+    center.client.Ping(Client::Force::No);
+    EXPECT_TRUE(center.Until([&] { return center.service.notices == "connect reconnecting reconnect "; }));
+    EXPECT_FALSE(center.client.IsSilent());
+    center.proxy.SendObject(1, ValueArray{sent++});
+    EXPECT_TRUE(center.Until([&] { return center.service.Count() == size_t(sent); }));
+}
+
 TEST(Lumbrel, TriesAgainUntilTheTokenIsAcceptedAndSendsNothingBefore)
 {
     StandIn server;
@@ -241,7 +288,6 @@ TEST(Lumbrel, FetchesTheTransportThatATokenNeeds)
     std::atomic<int64_t> later = 0;
     Center center;
     center.client.LocalTimestamp = [&later] { return Clock::UnixMilliseconds() + later; };
-    center.client.ReconnectTimes = 1;
     center.client.SwitchConnect(server.Url("center"));
     center.proxy.Join();
     ASSERT_TRUE(center.Until([&] {
@@ -252,16 +298,18 @@ TEST(Lumbrel, FetchesTheTransportThatATokenNeeds)
     center.proxy.Auth("test-token");
     ASSERT_TRUE(center.Until([&] { return center.service.sessions > 0; }));
 
-    // The WebSocket stays away until all attempts are spent, and the session runs on without it.
+    // The WebSocket stays away, and the session runs on without it.
     server.Control("refuse?server=center&transport=websocket");
     server.Control("cut?server=center&transport=websocket");
     ASSERT_TRUE(center.Until([&] { return center.service.notices.ends_with(" reconnect "); }));
     center.service.sessions = 0;
     center.service.notices.clear();
     server.Control("clear");
-    later += 100000;
-    center.client.AskAgain();
-    EXPECT_TRUE(center.Until([&] { return center.service.sessions > 0; }));
+    EXPECT_TRUE(center.Until([&] {
+        later += 20;
+        center.client.AskAgain();
+        return center.service.sessions > 0;
+    }));
     EXPECT_EQ(center.service.notices, "authorised ");
 }
 

@@ -8,7 +8,7 @@ TEST(Patience, GrowsWithEachFailureUntilAMinuteWentWell)
 {
     Patience patience;
     int64_t now = 1000000;
-    for (const int seconds : {1, 2, 4, 8, 16, 32, 32})
+    for (const int seconds : {1, 2, 4, 4})
     {
         const double pause = patience.OnFailed(now);
         EXPECT_GE(pause, seconds);
@@ -18,7 +18,7 @@ TEST(Patience, GrowsWithEachFailureUntilAMinuteWentWell)
     }
     constexpr int64_t timeout = 4000;
     patience.OnAsked(now, timeout);
-    EXPECT_FALSE(patience.IsOver(now + timeout + 31999));
+    EXPECT_FALSE(patience.IsOver(now + timeout + 3999));
     now += timeout + 60001;
     patience.OnAsked(now, timeout);
     EXPECT_TRUE(patience.IsOver(now + timeout + 1500));

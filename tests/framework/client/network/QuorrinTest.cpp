@@ -123,31 +123,52 @@ TEST(Quorrin, SendsTenPacketsAFrameAndOneNamespaceEach)
                                              Frame(2, false), Frame(1, true)));
 }
 
-// What the owner sends when it hears of it would be dropped.
-TEST(Quorrin, AConnectionIsNotToldOnceItIsBeingMadeAnew)
+TEST(Quorrin, AnAnswerCountsForItsQuestionOnly)
 {
     StandIn server;
     TestPlayer player;
     ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
-    Namespace& root = player.client.Of(0);
-    const auto leaveAnAnswerUntold = [&] {
-        player.root.notices.clear();
-        root.Connect({}, true);
-        player.client.WriteQueue(10);
-        EXPECT_TRUE(PumpUntil([] {}, [&] { return player.client.ReadQueue(0); }));
+    Namespace& channel = player.client.Of(probe);
+    const auto ask = [&](const std::string& query) {
+        channel.Disconnect();
+        channel.Connect(query);
     };
-
-    leaveAnAnswerUntold();
-    root.Connect({}, true);
-    player.client.ReadQueue(10);
-    EXPECT_EQ(player.root.notices, "");
-    EXPECT_TRUE(player.Until([&] { return player.root.notices == "connect "; }));
-
-    leaveAnAnswerUntold();
-    server.Control("cut");
-    EXPECT_TRUE(PumpUntil([&] { player.client.Refresh(); }, [&] { return !root.IsConnected(); }));
-    EXPECT_TRUE(player.Until([&] { return player.root.notices.ends_with(" reconnect "); }));
-    EXPECT_EQ(player.root.notices, "reconnecting reconnect ");
+    const auto leaveTheAnswerUnread = [&] {
+        player.client.WriteQueue(10);
+        ASSERT_TRUE(PumpUntil([] {}, [&] { return player.client.ReadQueue(0); }));
+    };
+    struct Case
+    {
+        const char* disturbance;
+        const char* told;
+        const char* sent;
+    };
+    const Case cases[] = {
+        {"clear", "overtaken:first connect ", "disconnect connect/?first disconnect connect/?last "},
+        {"deny?namespace=120&code=connect&count=1", "connect ", "disconnect connect/?first connect/?last "},
+        {"deny?namespace=120&code=connect&count=2", "no connect ",
+         "disconnect connect/?first connect/?last "}};
+    for (const auto& [disturbance, told, sent] : cases)
+    {
+        SCOPED_TRACE(disturbance);
+        server.Control(disturbance);
+        const int before = server.Log("").back()["no"].ToInt();
+        player.channel.notices.clear();
+        ask("first");
+        leaveTheAnswerUnread();
+        ask("second");
+        ask("last");
+        EXPECT_TRUE(player.Until([&] { return player.channel.notices.ends_with("connect "); }));
+        EXPECT_EQ(player.channel.notices, told);
+        std::string words;
+        for (const Json& entry : server.Log(Format("kind=frame&after={0}", before)))
+            for (size_t i = 0; i < entry["details"]["packets"].Count(); i++)
+            {
+                const Json packet = entry["details"]["packets"][i];
+                words += packet["type"].ToText() + packet["data"].ToText() + " ";
+            }
+        EXPECT_EQ(words, sent);
+    }
 }
 
 TEST(Quorrin, ASessionEndsWithAllBelowItAndBeginsWithEachConfirmation)
@@ -297,8 +318,6 @@ TEST(Quorrin, AnswersEachRequestOnceWhateverTheLineDoes)
     const auto ask = [&] {
         for (int i = 0; i < requestsATurn; i++, asked++)
         {
-            // The line may be back already, and a channel takes no requests while it connects again.
-            ASSERT_TRUE(player.Until([&] { return channel.IsConnected(); }));
             channel.Emit(echo, {asked}, [&, number = asked](const Result<Value>& answer) {
                 EXPECT_TRUE(answer || answer.ErrorText() == "timeout") << answer.ErrorText();
                 answers[number]++;

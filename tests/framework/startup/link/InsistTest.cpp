@@ -24,7 +24,7 @@ protected:
     };
     Probe channel;
     Lifetime owner;
-    std::string error;
+    std::string error = "no connect";
     int asked = 0;
     std::vector<std::string> told;
     const Connection errors = Qel::Corvane::Logic::ConnectManager::OnError().Add(
@@ -41,11 +41,10 @@ TEST_F(InsistTest, AsksEverMoreSeldomUntilItsOwnerEnds)
     };
     Qel::Project::Insist(owner, channel, ask, Qel::Project::Refusals::Told);
     EXPECT_GT(Asked(20, "no connect"), 15) << "a lost line is no refusal";
-    const int first = Asked(30, "refused");
+    const int first = Asked(7, "refused");
     EXPECT_TRUE(told.empty());
-    const int second = Asked(60, "refused");
-    EXPECT_GT(first, second);
-    EXPECT_GT(second, 0);
+    EXPECT_GT(first, Asked(7, "refused"));
+    EXPECT_GT(Asked(14, "refused"), 0);
     EXPECT_THAT(told, testing::ElementsAre("refused"));
     owner.End();
     EXPECT_EQ(Asked(60, "refused"), 0);

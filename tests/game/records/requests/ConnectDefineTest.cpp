@@ -274,7 +274,7 @@ TEST_F(ConnectDefineTest, AProfileIsAskedForUntilItIsThereOrNobodyKnowsThePlayer
 {
     using Qel::Corvane::Logic::GamePlayer;
     server.Control("deny?count=1");
-    const auto player = std::make_shared<GamePlayer>(false, "bob");
+    const auto player = std::make_shared<GamePlayer>(false, "the userId");
     int told = 0;
     player->Init([&] { told++; });
     const Task<> loading = player->Load();

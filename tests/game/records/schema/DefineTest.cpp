@@ -54,7 +54,8 @@ const Schema& Computed()
          Struct("row", "Row", Pair).Referer("pairs", "id"), Int("owned", "Owned").Relation("user", "id"),
          Int("odd", "Odd").Only([](const Json& record) { return record["id"].ToInt() % 2 == 1; }),
          List("ids", "Ids", Field::Int), List("rows", "Rows").RefererList("pairs", "ids"),
-         Int("mode", "Mode").Default(3), String("kept", "Kept").Ignore()});
+         Int("mode", "Mode").Default(3), String("kept", "Kept").Ignore(),
+         Int("next", "Next").Fix([](const Json& read) { return Json(read.ToInt() + 1); })});
     return schema;
 }
 
@@ -123,15 +124,16 @@ TEST_F(DefineTest, ComputedFieldsKeepTheirSlotsAndAreComputedAgainOnRefresh)
 {
     EXPECT_EQ(Decode(Computed(), "null").Write(), "null");
     EXPECT_EQ(Decode(Computed(), "[]").Write(), "{}");
-    EXPECT_EQ(Decode(Computed(), "[1]").Write(),
-              R"({"id":1,"row":null,"owned":0,"odd":null,"ids":null,"rows":null,"mode":3,"kept":"by hook"})");
+    EXPECT_EQ(
+        Decode(Computed(), "[1]").Write(),
+        R"({"id":1,"row":null,"owned":0,"odd":null,"ids":null,"rows":null,"mode":3,"kept":"by hook","next":1})");
 
-    const Json record = Decode(Computed(), R"([2, "x", "x", "x", [2, 9], "x", "x", "x"])");
+    const Json record = Decode(Computed(), R"([2, "x", "x", "x", [2, 9], "x", "x", "x", 4])");
     SetTable("pairs", R"({"2": {"a": 5}})");
     SetRelation("user", R"({"2": 40})");
     EXPECT_EQ(
         Define::Refresh(Computed(), record).Write(),
-        R"({"id":2,"row":{"a":5},"owned":40,"ids":[2,9],"rows":[{"a":5},null],"mode":3,"kept":"by hook"})");
+        R"({"id":2,"row":{"a":5},"owned":40,"ids":[2,9],"rows":[{"a":5},null],"mode":3,"kept":"by hook","next":5})");
     EXPECT_EQ(Members(record, "row owned"), "[null,0]");
 }
 

@@ -118,7 +118,7 @@ func (h *Channel) otherUser(viewer, id string) []any {
 	}
 	_, team, _ := h.teams.Of(id)
 	hasTeam := team != nil && len(team.Members) > 1
-	status := []any{h.Find(id) != nil, h.InBattle(id), hasTeam, p.Friends[viewer]}
+	status := []any{h.HasLine(id), h.InBattle(id), hasTeam, p.Friends[viewer]}
 	pair := []string{viewer, id}
 	sort.Strings(pair)
 	extend := []any{"", "", h.identity(id), byText(h.holdingsOf(id).Data), byText(nil), false, nil}

@@ -99,11 +99,13 @@ func (b *blockService) event(c *server.CenterSession, event byte, f wire.Frame) 
 		delete(w.centres, wire.ReadCell(a.Bytes(0)))
 	case blockSwitchMap:
 		w.mapID, w.block, w.centres = a.Text(0), wire.ReadCell(a.Bytes(1)), map[wire.Cell]bool{}
-		c.Send(BlocksNumber, blockModeSwitched, []byte{2})
-		c.Send(BlocksNumber, blockMapSwitched, []byte(w.mapID))
+		b.Confirm(c, f, func() {
+			c.Send(BlocksNumber, blockModeSwitched, []byte{2})
+			c.Send(BlocksNumber, blockMapSwitched, []byte(a.Text(0)))
+		})
 	case blockSwitchLevel:
 		w.level, w.centres = a.Number(0), map[wire.Cell]bool{}
-		c.Send(BlocksNumber, blockLevelSwitched, []byte{byte(w.level)})
+		b.Confirm(c, f, func() { c.Send(BlocksNumber, blockLevelSwitched, []byte{byte(a.Number(0))}) })
 	}
 	return nil
 }

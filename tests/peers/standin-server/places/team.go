@@ -108,9 +108,7 @@ func (t *TeamChannel) introduce(to *team, self *member) {
 
 // describe gives a member's state as clients read it.
 func (t *TeamChannel) describe(of *team, m *member) []any {
-	c := t.Find(m.Player)
-	active := c != nil && c.Link != nil
-	return []any{m.Player, m.Ready, active, m.Location, of.Master == m.Player}
+	return []any{m.Player, m.Ready, t.HasLine(m.Player), m.Location, of.Master == m.Player}
 }
 
 func (t *TeamChannel) tell(m *member, event byte, arguments ...any) {

@@ -159,6 +159,12 @@ func (s *Server) Find(player string) *Session {
 	return nil
 }
 
+// HasLine tells whether a player is there: whoever has lost his line is still signed in.
+func (s *Server) HasLine(player string) bool {
+	c := s.Find(player)
+	return c != nil && c.Link != nil
+}
+
 // signOut also ends the namespaces that need a player.
 func (s *Server) signOut(c *Session) {
 	for number := range c.Spaces {

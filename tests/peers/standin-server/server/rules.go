@@ -5,6 +5,8 @@ import (
 	"net/url"
 	"strconv"
 	"time"
+
+	"../wire"
 )
 
 const (
@@ -63,6 +65,17 @@ func (r rules) matchRequest(action string, l *Link, namespace, code int) *rule {
 		}
 	}
 	return nil
+}
+
+// Confirm tells a client of the center server that what it asked for is done. When a test wants that slow, other
+// events overtake it.
+func (s *Server) Confirm(c *CenterSession, asked wire.Frame, tell func()) {
+	rule := s.Rules.match("slow", c.Used[asked.Code/16], int(asked.Code))
+	if rule == nil {
+		tell()
+		return
+	}
+	time.AfterFunc(rule.delay, func() { s.Do(tell) })
 }
 
 // Query reads the values of a control request and remembers the first that can't be read.

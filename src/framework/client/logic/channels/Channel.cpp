@@ -25,7 +25,7 @@ void Channel::Connect(std::optional<std::string> query, Again again, std::functi
     OnConnectAction = std::move(result);
     const bool isDone = n->Connect(std::move(query), again == Again::Yes);
     // While it is on its way, its answer reports it.
-    if (isDone && n->State() != Network::ConnectionState::Connecting && OnConnectAction)
+    if (isDone && n->IsConnected() && OnConnectAction)
         OnConnectAction(true);
 }
 

@@ -16,7 +16,6 @@ public:
 
     void Init(Network::Namespace& ns);
     bool IsConnected() const { return n && n->IsConnected(); }
-    bool HasSession() const { return n && n->HasSession(); }
     // Connected, or about to be.
     bool IsWanted() const { return n && n->NeedConnect(); }
     Network::Namespace& Ns() const { return *n; }

@@ -20,7 +20,7 @@ bool IsMaster()
 // Waits while the team's session is on its way: that begins with what the player was before.
 void InTeam(const std::string& name, std::function<void()> deed)
 {
-    if (TeamConnect::Listener().HasSession())
+    if (TeamConnect::IsConnected())
         deed();
     else if (TeamConnect::Running())
         TeamState::Get().waiting[name] = std::move(deed);
@@ -59,6 +59,8 @@ void TeamState::Clear()
     SceneConnect::ForgetTeam(token);
     members.clear();
     waiting.clear();
+    before.clear();
+    chances = 0;
 }
 
 void TeamState::End()
@@ -109,17 +111,20 @@ void TeamConnect::Join(const std::string& teamName, std::function<void(bool)> re
             result(false);
         return;
     }
-    const std::string before = IsInTeam() ? Token() : "";
+    TeamState& state = TeamState::Get();
+    const bool isOnTheWayBack = state.chances > 1;
+    const std::string before = IsInTeam() || isOnTheWayBack ? Token() : state.before;
     if (IsInTeam())
         Leave();
     else if (Running() && teamName != Token())
     {
         Listener().Ns().Disconnect();
-        TeamState::Get().End();
+        state.End();
     }
-    TeamState::Get().token = teamName;
-    TeamState::Get().before = before;
-    Listener().Connect("token=" + teamName, Channel::Again::No, std::move(result));
+    state.token = teamName;
+    state.before = before;
+    state.chances = 1;
+    Listener().Connect(std::string(teamQuery) + teamName, Channel::Again::No, std::move(result));
 }
 
 void TeamConnect::Leave()

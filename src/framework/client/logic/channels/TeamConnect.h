@@ -41,6 +41,7 @@ private:
     void OnPush(uint8_t event, const Value& parameters) override;
     void OnSessionBegin() override;
     void OnSessionEnd() override;
+    void OnOvertaken(const std::string& query) override;
     void OnConnected(bool success) override;
     void OnReconnect(bool success) override;
 
@@ -62,7 +63,7 @@ bool Running();
 // The name of the team last joined.
 const std::string& Token();
 
-// Leaves the team that this client is in. When the new one refuses, it goes back.
+// Leaves the team that this client is in. When the new one refuses, it goes back to the last that took it.
 void Join(const std::string& teamName, std::function<void(bool)> result);
 // The namespace is left too: each new line would bring the player back into the team.
 void Leave();

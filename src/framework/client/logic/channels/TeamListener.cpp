@@ -9,6 +9,9 @@ namespace Qel::Corvane::Logic {
 
 namespace {
 
+// A team that has gone refuses time and again; one that he was in may do so once in a bad moment.
+constexpr int chancesOfMember = 4;
+
 void TakeInfo(const TeamPlayerPtr& member, const Value* packed)
 {
     if (packed)
@@ -22,7 +25,7 @@ void TakeInfo(const TeamPlayerPtr& member, const Value* packed)
 void TeamListener::OnSessionBegin()
 {
     TeamState& state = TeamState::Get();
-    state.refusals = 0;
+    state.chances = chancesOfMember;
     state.before.clear();
     const TeamPlayerPtr own = TeamConnect::Get(AuthConnect::Player()->UserId());
     for (const TeamPlayerPtr& member : std::exchange(state.members, {}))
@@ -39,21 +42,27 @@ void TeamListener::OnSessionBegin()
         deed();
 }
 
-// A team that has gone refuses time and again; one that he was in may do so once in a bad moment.
 void TeamListener::OnConnected(bool success)
 {
-    constexpr int mostRefusals = 4;
     TeamState& state = TeamState::Get();
-    if (success || (!state.members.empty() && ++state.refusals < mostRefusals))
+    if (success || --state.chances > 0)
         return;
+    const std::string before = state.before;
     Ns().Disconnect();
     state.End();
     // Once everybody has heard of the refusal.
-    if (const std::string before = std::exchange(state.before, {}); !before.empty())
-        MainThread::Post([before] {
-            if (!TeamConnect::Running())
-                TeamConnect::Join(before, {});
+    if (!before.empty())
+        MainThread::Post([before, &state] {
+            if (TeamConnect::Running())
+                return;
+            TeamConnect::Join(before, {});
+            state.chances = chancesOfMember;
         });
+}
+
+void TeamListener::OnOvertaken(const std::string& query)
+{
+    TeamState::Get().before = query.substr(teamQuery.size());
 }
 
 void TeamListener::OnReconnect(bool success)

@@ -22,6 +22,8 @@ enum Code : uint8_t
 
 }
 
+constexpr std::string_view teamQuery = "token="; // and the team's name
+
 // What TeamConnect.cpp and TeamListener.cpp share.
 struct TeamState
 {
@@ -29,8 +31,8 @@ struct TeamState
     std::string token;
     std::vector<TeamPlayerPtr> members;                   // in the order in which they came
     std::map<std::string, std::function<void()>> waiting; // for the namespace, by what is to be done
-    int refusals = 0;                                     // since the team was last there
-    std::string before;                                   // which he left for one that has yet to take him
+    int chances = 0;                                      // how often the team may refuse before he gives up
+    std::string before;                                   // to which he goes back then
 
     // This client's own member, made when it is missing: the server may tell of others first. Nothing that
     // was under way when the player left gets here, since the namespace was left too.

@@ -84,6 +84,9 @@ void ChessState::OnStatus(uint8_t event, const std::string& body)
     LogTools::Process("[ Chess ] on switch {0}", names[event - ChessEvent::OnSwitchMap]);
     isMapOwed = isMapOwed && event != ChessEvent::OnSwitchMap;
     isLevelOwed = isLevelOwed && event != ChessEvent::OnSwitchLevel;
+    // Who hears of the map shows it anew, and asks for its blocks.
+    if (event == ChessEvent::OnSwitchMap)
+        RegisterList.clear();
     if (!status)
         return;
     if (event == ChessEvent::OnSwitchMap)
@@ -102,7 +105,6 @@ void ChessState::OnSessionBegin()
     if (status)
         status->SwitchMap(MapId);
     SendLevel();
-    ChessService::RegisterInit();
 }
 
 void ChessState::SendLevel()

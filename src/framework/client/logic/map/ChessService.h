@@ -20,7 +20,7 @@ const std::string& MapId();
 // The server has yet to say that it has switched map or level.
 bool IsSwitching();
 
-// Each session begins with the map, the level and all blocks. What the server forgets is asked for again.
+// Each session begins with the map and the level. What the server leaves unanswered is asked for again.
 void Join(const std::string& mapNoId, Vec2i block, ChessDataListener* cListener);
 // Who is told of it.
 void Switch(ChessStatusListener* cListener);
@@ -28,7 +28,8 @@ void Switch(ChessStatusListener* cListener);
 void Level(uint8_t level);
 void Leave();
 
-// Blocks, by their centres. Without a session they are remembered.
+// Blocks, by their centres. They belong to who follows the subscription: each time he hears of the map, none
+// is registered, and he registers those that he shows.
 void Register(Vec2i position);
 void UnRegister(Vec2i position);
 // Sends all registered centres again.

@@ -126,13 +126,11 @@ void CooperateState::Join()
 {
     ChessService::Switch(render);
     ChessService::Join(MapNoId().value_or(""), block, chess);
-    if (ChessService::HasSession())
-        AnnounceReady("isAuth");
 }
 
-void CooperateState::AnnounceReady(std::string_view reason)
+void CooperateState::OnAuthSuccess()
 {
-    LogTools::Process("Cooperate Join: {0}", reason);
+    LogTools::Process("Cooperate Join: onAuthSuccess");
     // The next one follows a lost center link.
     const bool isAgain = std::exchange(reconnect, true);
     if (render)

@@ -74,13 +74,12 @@ private:
     void OnSessionEnd() override;
     void OnReconnect(bool success) override;
     void OnAuthRefresh(const std::string& reason) override;
-    void OnAuthSuccess() override { AnnounceReady("onAuthSuccess"); }
+    void OnAuthSuccess() override;
 
     void OnAccount(const Value& record);
     void OnNotice(uint8_t event, const Value& parameters);
     void OnManagerNotice(uint8_t event, const Value& parameters);
     void OnTasks(const Value& list);
-    void AnnounceReady(std::string_view reason);
 
     Network::Patience patience; // with refused tokens
     mutable std::mutex mutex;   // guards mapNoId

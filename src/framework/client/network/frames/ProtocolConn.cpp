@@ -24,6 +24,9 @@ void ProtocolConn::Connect()
     socket.Open({.opened = events.opened,
                  .received =
                      [this](std::string_view bytes) {
+                         // Reading costs far less here than writing.
+                         if (unanswered != 0)
+                             unanswered = 0;
                          const auto read = reader.Read(bytes);
                          if (read)
                              return;
@@ -31,6 +34,12 @@ void ProtocolConn::Connect()
                          events.closed(read.ErrorText());
                      },
                  .closed = events.closed});
+}
+
+void ProtocolConn::Expect(int64_t now)
+{
+    if (unanswered++ == 0)
+        owingSince = now;
 }
 
 void ProtocolConn::Write(std::string frame)

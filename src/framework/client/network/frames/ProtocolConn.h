@@ -37,6 +37,12 @@ public:
     // When it connected, by the client's clock.
     std::optional<int64_t> since;
 
+    // An answer is due from now on. Whatever comes settles all that are.
+    void Expect(int64_t now);
+    int Unanswered() const { return unanswered; }
+    // Milliseconds since the first of them fell due.
+    int64_t Owing(int64_t now) const { return unanswered ? now - owingSince : 0; }
+
     bool Connected() const { return socket.IsOpen(); }
     void Connect();
     // Frames leave in order. Those that wait when the transport breaks are lost with it.
@@ -55,6 +61,8 @@ private:
     std::deque<std::string> waiting;
     std::atomic<size_t> waitingBytes = 0;
     bool isWriting = false;
+    std::atomic<int> unanswered = 0;
+    int64_t owingSince = 0;
     Socket socket; // the first to go: its destructor waits for a running callback
 };
 

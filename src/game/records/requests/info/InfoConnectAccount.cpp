@@ -32,7 +32,9 @@ void Self(const Reply<Json>& reply)
 
 void Other(const std::string& userId, const Reply<Json>& reply)
 {
-    Instance().RequestObject(InfoEvent::User, {userId}, OtherUser::fields(), reply);
+    // The answer goes into it.
+    const auto held = [known = OtherUser::Known(userId)](const Json& /*user*/) { return known; };
+    Instance().RequestObject(InfoEvent::User, {userId}, OtherUser::fields(), reply.After<Json>(held));
 }
 
 void Stat(const std::string& key, int32_t value)

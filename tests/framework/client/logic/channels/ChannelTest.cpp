@@ -82,7 +82,7 @@ TEST_F(ClientTest, AChannelHearsInTheOrderOfTheWire)
     ASSERT_NO_FATAL_FAILURE(JoinOwnTeam());
     pushMember();
     server.Control("push?namespace=3&type=disconnect");
-    ASSERT_TRUE(PumpUntil([] {}, [] { return !TeamConnect::IsConnected(); }));
+    ASSERT_TRUE(Until([] { return !TeamConnect::IsConnected(); }));
     // It is in the team again by itself, with those whom the server names, and does what was asked meanwhile.
     EXPECT_TRUE(TeamConnect::IsInTeam());
     TeamConnect::ReadyPlayer(true, "gate");

@@ -38,10 +38,18 @@ struct MapSession : CooperateAccountListener,
             pushes.push_back(task ? Format("task {0} number {1}", task->Task, task->Index) : "no task");
     }
     void OnReady(bool) override { readies++; }
+    // Begins anew, as the view does.
+    void OnSwitchMap(const std::string&) override
+    {
+        objects.clear();
+        for (const Vec2i centre : blocks)
+            ChessService::Register(centre);
+    }
     void OnCreateData(const ChessSingleData& created) override { objects.push_back(created.Id.ToText()); }
 
     std::vector<std::string> pushes;
     std::vector<std::string> objects;
+    std::vector<Vec2i> blocks;
     int readies = 0;
 };
 
@@ -117,8 +125,8 @@ class MapTransportTest : public MapTest,
 TEST_F(MapTest, IsReadyWhenTheTokenComesFirst)
 {
     Use(Network::ProtocolType::Safe);
+    session.blocks = {centre};
     CooperateConnect::Join();
-    ChessService::Register(centre);
     ExpectOneReadyAndTheBlock();
 }
 
@@ -128,8 +136,8 @@ TEST_F(MapTest, IsReadyWhenChatComesFirst)
     ChatService::RefreshToken(server.Token());
     ChatService::Join();
     ASSERT_TRUE(Until(ChessService::IsConnect));
+    session.blocks = {centre};
     CooperateConnect::Join();
-    ChessService::Register(centre);
     ChatService::Leave();
     ExpectOneReadyAndTheBlock();
 }
@@ -138,10 +146,8 @@ TEST_F(MapTest, IsReadyWhenTheJoinComesBeforeAGoodToken)
 {
     Use(Network::ProtocolType::Safe);
     ChessService::RefreshToken("stale");
+    session.blocks = {centre};
     CooperateConnect::Join();
-    ChessService::Register(centre);
-    ChessService::Register({300, 24});
-    ChessService::UnRegister({300, 24});
     ExpectOneReadyAndTheBlock();
 }
 
@@ -187,8 +193,8 @@ TEST_P(MapTransportTest, ComesBackAfterACut)
 {
     const auto [type, name] = GetParam();
     Use(type);
+    session.blocks = {centre};
     CooperateConnect::Join();
-    ChessService::Register(centre);
     ASSERT_TRUE(Until([&] { return !session.objects.empty() && LastOpened(name) > 0; }));
     // The service goes on over another transport until its own is back.
     const auto cut = [&](const std::string& transport, const std::string& how) {
@@ -239,7 +245,7 @@ TEST_F(MapTest, AMalformedPushCostsOnlyItself)
                                             "manage m b", "task 2 number 7", "no task"));
 
     CooperateConnect::Join();
-    ASSERT_TRUE(Until([] { return session.readies == 1; }));
+    ASSERT_TRUE(Until([] { return session.readies == 1 && !ChessService::IsSwitching(); }));
     server.Control("push?server=center&transport=websocket&service=3&event=5", R"([
         [4, {"packed": [2, "bad", [1, null, null, null, null, null, null, null]]}],
         [4, {"packed": [2, "good", [1, {"cell": [1, -200]}, null, null, null, null, null, null]]}]])");
