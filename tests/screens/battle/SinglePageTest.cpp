@@ -363,7 +363,10 @@ TEST(SinglePage, APressOnTheArrowAtTheEdgeMovesTheViewToTheKeep)
                 Camera::Main()->WorldToScreen(build.GetPosition() + Vec3f{0, build.GetHeight(), 0});
             if (build.Panel->turn > 0 || build.Panel->track->IsActive())
                 continue;
-            EXPECT_LT(Length(build.Panel->Object().Position() - Vec3f{top.x, top.y, 0}), 1);
+            // Or beside it, if the arrow or another plate is there.
+            const Vec2f aside = build.Panel->shift.value_or(Vec2f());
+            EXPECT_LT(Length(build.Panel->Object().Position() - Vec3f{top.x + aside.x, top.y + aside.y, 0}),
+                      1);
             standing++;
         }
         EXPECT_GT(standing, 0);

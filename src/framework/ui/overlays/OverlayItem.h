@@ -31,6 +31,8 @@ public:
     virtual std::string GetName() const;
     // The pixels that it takes if it stands at that one, and that no other may cover; none for most.
     virtual Extent PlateBox(Vec2f /*at*/) const { return {}; }
+    // The same for the mark that it shows at the edge of the screen in place of its plate.
+    virtual Extent MarkBox() const { return {}; }
     // No place is free for it. Returns whether it has become smaller, so that there may be one now.
     virtual bool TakeLess() { return false; }
 

@@ -100,6 +100,7 @@ void OverlayService::KeepApart()
         if (!item->isHidden)
             FindRoom(*item, items, taken);
         item->Place();
+        taken.push_back(item->MarkBox());
     }
 }
 

@@ -4,6 +4,7 @@
 #include "engine/tree/SceneObject.h"
 #include "engine/view/ui/graphics/Image.h"
 #include "engine/view/ui/graphics/Label.h"
+#include "engine/view/ui/layout/Rect.h"
 #include "framework/ui/media/ImageHelper.h"
 
 #include <numbers>
@@ -44,4 +45,13 @@ void TrackBar::SetUp(Vec3f up)
     arrow->SetLocalRotation(FromEuler({0, 0, std::atan2(-up.x, up.y) * 180 / std::numbers::pi_v<float>}));
     if (inset != 0)
         Object().SetLocalPosition(up * -inset);
+}
+
+Extent TrackBar::Box() const
+{
+    const Rect& rect = *Object().Find<Rect>();
+    const Vec3f edge = Object().Parent()->Position();
+    Extent box = {rect.ToPixels(rect.Low()), rect.ToPixels(rect.High())};
+    box.Include(Vec2f{edge.x, edge.y});
+    return box;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/maths/Extent.h"
 #include "game/battlefield/bars/Bar.h"
 
 namespace Qel {
@@ -24,4 +25,6 @@ public:
     void SetColor(Color c);
     // Where the arrow points on the screen.
     void SetUp(Vec3f up);
+    // The pixels that it takes, with its arrow.
+    Extent Box() const;
 };

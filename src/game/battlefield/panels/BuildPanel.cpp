@@ -138,18 +138,19 @@ void BuildPanel::PlaceValues() const
 {
     if (!passing || !SimpleAnimationHelper->IsPlaying())
         return;
-    const Qel::SystemInput& screen = Qel::SystemInput::Get();
+    // They shrink with the plate.
+    const float shrunk = common->LocalScale().x, scale = Qel::SystemInput::Get().scale * shrunk;
     const Vec3f place = Object().Position();
-    const Vec2f plateFoot = Vec2f{place.x, place.y} / screen.scale, size = screen.screenSize / screen.scale;
+    const Vec2f plateFoot = Vec2f{place.x, place.y} / scale,
+                size = Qel::SystemInput::Get().screenSize / scale;
     const float half = valuesRoom.x / 2, x = std::max(std::min(plateFoot.x, size.x - half), half);
-    const float lowered = isBase ? 0 : nameHeight;
-    const float ceiling =
-        Qel::OverlayCover::Ceiling((x - half) * screen.scale, (x + half) * screen.scale) / screen.scale;
+    const float lowered = isNamed ? 0 : nameHeight;
+    const float ceiling = Qel::OverlayCover::Ceiling((x - half) * scale, (x + half) * scale) / scale;
     // Under the build where there is no room above it.
     const bool hasRoom = plateFoot.y + valuesRoom.y - lowered <= ceiling;
-    const float y =
-        hasRoom ? plateFoot.y - lowered : std::min(plateFoot.y, foot.y / screen.scale) - valuesDrop;
-    passing->SetPosition(Vec3f{x, y, 0} * screen.scale);
+    const float y = hasRoom ? plateFoot.y - lowered : std::min(plateFoot.y, foot.y / scale) - valuesDrop;
+    passing->SetLocalScale({shrunk, shrunk, 1});
+    passing->SetPosition(Vec3f{x, y, 0} * scale);
 }
 
 Extent BuildPanel::PlateBox(Vec2f at) const
@@ -160,6 +161,11 @@ Extent BuildPanel::PlateBox(Vec2f at) const
         box.Include(
             BoxOf(*nameText->Object().Find<Rect>(), nameText->Object().Find<Label>()->Layout().Size().x, at));
     return box;
+}
+
+Extent BuildPanel::MarkBox() const
+{
+    return track->IsActive() ? TrackBar->Box() : Extent();
 }
 
 // Without the plate nobody knows whose they are, or they would wait until it is seen again.
@@ -195,9 +201,9 @@ void BuildPanel::Refresh(const Camera& camera)
     Settle(isBase);
     if (isHidden)
         TakeLess();
-    // The others were there first.
-    turn = Identical(top, point) ? 0 : 1;
     isHidden |= IsOwnBase() && !CheckIn();
+    // A mark stands where it must. After it come those that keep their place.
+    turn = isHidden ? -1 : Identical(top, point) ? 0 : 1;
 }
 
 bool BuildPanel::TakeLess()
@@ -233,7 +239,8 @@ void BuildPanel::Place()
     common->SetActive(!isHidden);
     nameText->Object().SetActive(isNamed);
     track->SetActive(isTracked);
-    if (isHidden || !CheckIn())
+    // From far out, those of others would only cover the land.
+    if (isHidden || !CheckIn() || (common->LocalScale().x < 1 && !build->Data()->IsPlayer()))
         DropValues();
     if (isTracked)
         return PlaceTrack();

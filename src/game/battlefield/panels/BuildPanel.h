@@ -59,6 +59,7 @@ public:
 
     // With the name, while that shows.
     Extent PlateBox(Vec2f at) const override;
+    Extent MarkBox() const override;
 
     std::string GetName() const override { return "Elements-Build"; }
     void Refresh(const Camera& camera) override;

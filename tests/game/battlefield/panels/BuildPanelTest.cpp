@@ -55,6 +55,18 @@ TEST_F(BuildPanelTest, OnlyTheOwnBaseIsTrackedAtTheEdgeOfTheScreen)
     }
 }
 
+TEST_F(BuildPanelTest, NoNumberStandsOnTheMarkOfTheOwnBase)
+{
+    BuildPanel &base = PlateOf(1, "base"), &other = PlateOf(2, "train");
+    ShowAt(base, {-50, 300});
+    ShowAt(other, {60, 290});
+    Play(0.5f);
+    const Vec3f mark = base.track->Position(), place = other.Object().Position();
+    ASSERT_TRUE(base.track->IsActive() && other.common->IsActive());
+    const Extent hexagon = {{mark.x - 25, mark.y - 20}, {mark.x + 25, mark.y + 20}};
+    EXPECT_FALSE(other.PlateBox({place.x, place.y}).Touches(hexagon));
+}
+
 TEST_F(BuildPanelTest, ANameTakesOnlyTheRoomInWhichItIsSeen)
 {
     BuildPanel& base = PlateOf(1, "base");
