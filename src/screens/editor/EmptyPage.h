@@ -22,7 +22,7 @@ struct EmptySystemEvent
     Qel::NewId ActionEnd;
 };
 
-// The first two show and hide the bar with Keep, Discard and Merge.
+// The first two show and hide the button "Merge".
 struct EmptySystemMessage
 {
     static const EmptySystemMessage& Ids();
