@@ -213,7 +213,7 @@ TEST(Editor, PatchesWaitForTheBarAndKeysFollowThePalette)
         author.Press(Key('4'));
         author.Put({-4, -3});
         author.Press(Key::F5);
-        EXPECT_TRUE(author.Shows("written.\nCovers and areas are left out.\nPatches are left out"));
+        EXPECT_TRUE(author.Shows("written.\nCovers and areas are left out.\nThe files leave out patches"));
         author.Draw("editor-left-out");
     });
 }
