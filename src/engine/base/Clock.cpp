@@ -111,11 +111,11 @@ int64_t UnixMilliseconds()
     return WallTime();
 }
 
-int32_t LocalOffset()
+int32_t LocalOffset(int64_t unixSeconds)
 {
-    const std::time_t now = UnixSeconds();
+    const std::time_t moment = unixSeconds;
     std::tm local{};
-    return localtime_r(&now, &local) ? static_cast<int32_t>(local.tm_gmtoff) : 0;
+    return localtime_r(&moment, &local) ? static_cast<int32_t>(local.tm_gmtoff) : 0;
 }
 
 int32_t SecondsSinceMidnight()

@@ -24,8 +24,8 @@ int64_t RealMilliseconds();
 int64_t UnixSeconds();
 int64_t UnixMilliseconds();
 
-// Seconds that local time is ahead of UTC now.
-int32_t LocalOffset();
+// Seconds that local time is ahead of UTC, which changes with summer time.
+int32_t LocalOffset(int64_t unixSeconds = UnixSeconds());
 int32_t SecondsSinceMidnight();
 
 // Computes the times of the next frame; the frame loop calls it once a frame.

@@ -117,16 +117,22 @@ void HandleComponent::InitData()
         KeepClock();
         Set("selfInfo", self);
     });
+    page.Round("keepClock", [this] { KeepClock(); });
     LoadSkills();
 }
 
-// The clock counts device time, and the match falls behind that on a machine that hangs.
+// What shows a time counts device time, and the match falls behind that on a machine that hangs or sleeps.
 void HandleComponent::KeepClock()
 {
     const double played = Clock::GameTime() - double(Qel::TestService::single()->startTime);
     const double start = double(Clock::UnixMilliseconds()) / 1000 - played;
-    if (std::abs(start - double(state["startTime"].ToInt64())) >= 1)
-        state.Set("startTime", int64_t(std::llround(start)));
+    const double behind = start - double(state["startTime"].ToInt64());
+    if (std::abs(behind) < 1)
+        return;
+    state.Set("startTime", int64_t(std::llround(start)));
+    for (auto& [direct, end] : coolTimeMap)
+        end += int32_t(std::llround(behind));
+    RefreshCoolTime();
 }
 
 void HandleComponent::BindPanels()
@@ -155,7 +161,6 @@ void HandleComponent::BindPanels()
 void HandleComponent::OnPlayerChange(const Json& self)
 {
     cardsOwed += std::max(self["level"].ToInt() - state["selfInfo"]["level"].ToInt(), 0);
-    KeepClock();
     Set("selfInfo", self);
     // One choice at a time: the cards must not change under the pointer, and no level may go without one.
     if (cardsOwed > 0 && !state["selectCardShow"].ToBool() && !Qel::TestService::single()->IsDecided())

@@ -196,9 +196,10 @@ void BuildGridTerrain::WriteFiles(const MapFiles& files)
         // The map of an earlier start cannot be opened and exported again, so it is kept.
         if (!hasWritten && Files::Exists(place))
         {
+            const int64_t written = Files::ChangedAt(place);
             if (earlierName.empty())
-                earlierName = name + DatePattern::Write(Files::ChangedAt(place) + Clock::LocalOffset(),
-                                                        "-yyyy-MM-dd-HHmmss");
+                earlierName =
+                    name + DatePattern::Write(written + Clock::LocalOffset(written), "-yyyy-MM-dd-HHmmss");
             const auto earlier = Files::Read(place);
             if (!earlier)
                 throw DataError(earlier.ErrorText());

@@ -104,8 +104,10 @@ void ChallengePanel::Start(const Json& map)
     if (!Qel::Project::Single())
     {
         // Nobody takes his team into a duel.
-        if (map["mode"].ToInt() == BattleEntry::PVP || hub.Team->HasReadyTeam())
-            hub.Team->GoAlone([this, map] { hub.Battles->Join(map); });
+        const bool isDuel = map["mode"].ToInt() == BattleEntry::PVP;
+        if (isDuel || hub.Team->HasReadyTeam())
+            hub.Team->GoAlone(isDuel ? "goAloneDuel" : "goAloneHint",
+                              [this, map] { hub.Battles->Join(map); });
         return;
     }
     ObrinConnect::SelectChallengeMap(map["id"].ToInt(), [this](bool) {

@@ -311,11 +311,11 @@ bool TeamComponent::HasReadyTeam()
     return false;
 }
 
-void TeamComponent::GoAlone(std::function<void()> action)
+void TeamComponent::GoAlone(std::string_view hint, std::function<void()> action)
 {
     if (IsSolo() || state["isCaptain"].ToBool())
         return action();
-    common.Modal("goAloneTitle", "goAloneHint", [this, action = std::move(action)](bool yes) {
+    common.Modal("goAloneTitle", hint, [this, action = std::move(action)](bool yes) {
         if (!yes)
             return;
         Ready(false);

@@ -47,9 +47,9 @@ public:
     void Leave();
     // For a battle that takes the captain's team along. Tells him who is not ready.
     bool HasReadyTeam();
-    // For what the player does without his team. A captain's team follows him; a member is asked first, and
-    // then counts as not ready.
-    void GoAlone(std::function<void()> action);
+    // For what the player does without his team. A captain's team follows him; a member is asked first, with
+    // the hint as the text, and then counts as not ready.
+    void GoAlone(std::string_view hint, std::function<void()> action);
     void Create() { ResetRole(false); }
     void Out() { ResetRole(true); }
     void UpdateInfo();

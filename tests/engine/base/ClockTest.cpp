@@ -35,3 +35,13 @@ TEST(Clock, DeviceFramesNeverRunBackwards)
     EXPECT_GE(Clock::RealFrameTime(), 0);
     EXPECT_GT(Clock::UnixSeconds(), 1'700'000'000);
 }
+
+TEST(Clock, EachMomentHasItsOwnSummerTime)
+{
+    setenv("TZ", "EST5EDT,M3.2.0,M11.1.0", 1);
+    tzset();
+    EXPECT_EQ(Clock::LocalOffset(1'768'435'200), -5 * 3600) << "in January";
+    EXPECT_EQ(Clock::LocalOffset(1'784'073'600), -4 * 3600) << "in July";
+    unsetenv("TZ");
+    tzset();
+}

@@ -93,7 +93,7 @@ TEST_P(Evening, TwoFriendsPlayOnAndOn)
     ada.ClickUntil("showMapPage", "state mapPage", "true");
     Choose(ada, "clicktext " + Word("mapDuel"), "chooseIndex", std::to_string(Pvp));
     ada.Press(Word("startBattle"));
-    ada.AwaitText(Word("goAloneTitle"));
+    ada.AwaitText("|" + Word("goAloneDuel"));
     ada.Press(Word("startBattle"));
     const std::string duel = AwaitBattle(ada, "PVP");
     EXPECT_EQ(AwaitBattle(maren, "PVP"), duel);

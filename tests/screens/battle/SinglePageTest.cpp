@@ -155,6 +155,10 @@ TEST(SinglePage, ACoolingSkillTakesNoPressAndIsReadyInTheNextMatch)
         game.Play(5);
         EXPECT_LT(game.Troops(south), 10);
         EXPECT_FALSE(game.PlaceOfControl("skillDrag"));
+        // As while the machine sleeps: the battle stands still, and so does the cool-down.
+        Clock::SetTimeScale(0);
+        game.Wait(20 * game.second);
+        Clock::SetTimeScale(1);
         game.Play(28);
         EXPECT_FALSE(game.PlaceOfControl("skillDrag"));
         game.Play(4);

@@ -218,7 +218,7 @@ TEST_F(SocialTest, OtherPartsOfAPageDriveTheTeam)
     page.Event("showModal", UIEvent::Cancel);
     Raised();
 
-    const auto go = [&] { component.GoAlone([this] { raised += "gone "; }); };
+    const auto go = [&] { component.GoAlone("goAloneHint", [this] { raised += "gone "; }); };
     go();
     EXPECT_EQ(Raised(), "gone ") << "a captain's team follows him";
     Send(messages.TeamJoinPlayer, R"({"userId": "me"})");

@@ -7,7 +7,7 @@
 #include <string_view>
 
 // Dates as text. A pattern holds yyyy, MM, dd, HH, mm and ss; all else stands for itself. The seconds count
-// from 1970 in UTC; for local dates add Clock::LocalOffset() before writing and take it off after reading.
+// from 1970 in UTC; for local dates add Clock::LocalOffset before writing and take it off after reading.
 namespace DatePattern {
 
 inline constexpr std::string_view full = "yyyy-MM-dd HH:mm:ss";

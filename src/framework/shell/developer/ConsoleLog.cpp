@@ -3,11 +3,14 @@
 #include "engine/run/MainThread.h"
 #include "engine/view/window/Screen.h"
 
+#include <algorithm>
+
 namespace Qel {
 
 namespace {
 
 constexpr float margin = 20;
+constexpr float belowAllLines = 1e6f;
 
 Color ColorOf(Log::Severity severity)
 {
@@ -69,13 +72,17 @@ void ConsoleLog::OnUpdate()
 
 void ConsoleLog::OnImmediateGui()
 {
-    if (visible)
+    // It opens at the newest line. The first frame only finds out where that is.
+    if (!visible)
+        scrollPosition.y = scrollEnd = belowAllLines;
+    else
         windowRect = Gui::Window(123456, windowRect, "Console", [this] { DrawContent(); });
 }
 
 void ConsoleLog::DrawContent()
 {
-    scrollPosition = Gui::BeginScroll(scrollPosition, 1);
+    scrollPosition = Gui::BeginScroll(scrollPosition, scrollEnd, 1);
+    const bool isAtEnd = scrollPosition.y >= scrollEnd;
     const Log::Line* last = nullptr;
     for (const Log::Line& line : logs)
     {
@@ -89,7 +96,9 @@ void ConsoleLog::DrawContent()
         last = &line;
     }
     Gui::SetColor({1, 1, 1, 1});
-    Gui::EndScroll();
+    scrollEnd = std::max(scrollPosition.y + Gui::EndScroll(), 0.0f);
+    if (isAtEnd)
+        scrollPosition.y = scrollEnd;
     Gui::BeginRow();
     if (Gui::Button("Clear"))
         logs.clear();

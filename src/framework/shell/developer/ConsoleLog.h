@@ -42,6 +42,7 @@ private:
     bool collapse = false; // hides what equals the line before it
     Gui::Area windowRect;
     Vec2f scrollPosition;
+    float scrollEnd = 0; // where the newest line is; who is there follows new ones
 };
 
 }

@@ -97,6 +97,7 @@ void DateHelper::BindSeconds(int64_t value)
     seconds = countsDown || end ? std::max<int64_t>(wanted, 0) : wanted;
     if (countsDown)
         CheckTipTime(wanted < tipTime);
+    nextTick = DateTools::GetNowTime() + 1;
     if (dateAction != DateAction::Null)
         CallRepeating("RefreshDate", 1, 1, [this] { RefreshDate(); });
     if (hide)
@@ -109,6 +110,13 @@ void DateHelper::RefreshDate()
 {
     const bool countsDown = dateAction == DateAction::CountDown;
     const bool hasEnd = countsDown || total > 0;
+    // No tick comes while the machine sleeps. One that is only late leaves out no second.
+    if (const int64_t missed = DateTools::GetNowTime() - nextTick; missed > 1)
+    {
+        nextTick += missed;
+        seconds = countsDown ? std::max<int64_t>(seconds - missed, 0) : seconds + missed;
+    }
+    nextTick++;
     const int64_t left = countsDown ? seconds : total - seconds;
     const bool isTipTime = hasEnd && left < tipTime;
     CheckTipTime(isTipTime);

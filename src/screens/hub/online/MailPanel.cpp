@@ -1,5 +1,6 @@
 #include "screens/hub/online/MailPanel.h"
 
+#include "engine/base/Clock.h"
 #include "framework/core/messages/SystemMessage.h"
 #include "game/records/common/PageRecords.h"
 #include "game/records/requests/InfoConnect.h"
@@ -10,6 +11,23 @@
 namespace InfoConnect = game::Corvane::InfoConnect;
 using project::core::Corvane::ListInfo;
 using Qel::UIEvent;
+
+namespace {
+
+// The widget shows the moment that it gets in UTC, and a letter tells the player's own time.
+void AskForLetters(int32_t before, int32_t size, const project::core::Reply<JsonArray>& reply)
+{
+    InfoConnect::ListUserMessage(before, size, reply.After<JsonArray>([](const JsonArray& letters) {
+        for (size_t i = 0; i < letters.Count(); i++)
+        {
+            const int32_t sent = letters[i]["createTime"].ToInt();
+            letters[i].Set("createTime", sent + Clock::LocalOffset(sent));
+        }
+        return letters;
+    }));
+}
+
+}
 
 void MailPanel::OnInit()
 {
@@ -46,7 +64,7 @@ void MailPanel::Open()
 void MailPanel::LoadMore()
 {
     LoadPage(List(), [this](const auto& reply) {
-        InfoConnect::ListUserMessage(ListInfo::Last(List())["id"].ToInt(), List()["size"].ToInt(), reply);
+        AskForLetters(ListInfo::Last(List())["id"].ToInt(), List()["size"].ToInt(), reply);
     });
 }
 
@@ -58,7 +76,7 @@ void MailPanel::LoadNewest()
     // One page more than is there, so that new letters push none out.
     const Json list = ListInfo::Load(List());
     const int32_t size = list["total"].ToInt() + list["size"].ToInt();
-    const auto ask = [size](const auto& reply) { InfoConnect::ListUserMessage(0, size, reply); };
+    const auto ask = [size](const auto& reply) { AskForLetters(0, size, reply); };
     requests.Insist<JsonArray>("page", ask, [this, list, size](const JsonArray& letters) {
         const std::string open = list["data"][list["index"].ToInt()]["id"].ToText();
         list.Set("data", letters);

@@ -23,6 +23,26 @@ TEST_F(TimeTest, ACountdownTicksAndTimesOutOnce)
     EXPECT_EQ(timeOuts, 1);
 }
 
+TEST_F(TimeTest, AfterTheMachineHasSleptTheNextTickIsRight)
+{
+    const int& timeOuts = Count("clock", UIEvent::TimeOut);
+    const SceneObject* root = Open(R"([
+        {"components": [{"Label": {}}, {"DateHelper": {"dataKey": "end", "eventKey": "clock",
+            "dateAction": "CountDown", "number": true, "end": true}}]},
+        {"components": [{"Label": {}}, {"DateHelper": {"all": true, "startKey": "begin", "dateAction": "Timer",
+            "number": true}}]}])",
+                                   Format(R"({"begin": {0}, "end": {1}})", startTime - 5, startTime + 90));
+    EXPECT_EQ(Texts(root), "90|5|");
+    // It also lets the game's time begin anew, so the second tick needs two seconds.
+    Clock::SetStep(0.125, int64_t(startTime + 60) * 1000);
+    Run(12);
+    EXPECT_EQ(Texts(root), "29|66|");
+    Clock::SetStep(0.125, int64_t(startTime + 120) * 1000);
+    Run(20);
+    EXPECT_EQ(Texts(root), "0|127|");
+    EXPECT_EQ(timeOuts, 1);
+}
+
 TEST_F(TimeTest, ACoolDownThatIsBoundInEveryFrameGoesAwayAndComesBack)
 {
     const int& timeOuts = Count("clock", UIEvent::TimeOut);

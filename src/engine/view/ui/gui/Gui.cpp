@@ -93,7 +93,7 @@ void DragWindow(Area handle)
         gui.dragged = gui.id;
 }
 
-Vec2f BeginScroll(Vec2f place, int linesBelow)
+Vec2f BeginScroll(Vec2f place, float end, int linesBelow)
 {
     Windows& gui = State();
     const float bottom = gui.window.y + gui.window.height - gap - float(linesBelow) * (lineHeight + gap);
@@ -102,17 +102,19 @@ Vec2f BeginScroll(Vec2f place, int linesBelow)
         place.y -= gui.moved.y;
     if (gui.scroll.Contains(gui.pointer))
         place.y -= Input::MouseScroll().y * lineHeight * 3;
-    place.y = std::max(place.y, 0.0f);
+    place.y = std::clamp(place.y, 0.0f, end);
     gui.clip = Intersection(gui.scroll, gui.window);
     gui.cursor = {gui.scroll.x, gui.scroll.y - place.y};
     return place;
 }
 
-void EndScroll()
+float EndScroll()
 {
     Windows& gui = State();
+    const float further = gui.cursor.y - gui.scroll.y - gui.scroll.height;
     gui.clip = gui.window;
     gui.cursor = {gui.scroll.x, gui.scroll.y + gui.scroll.height + gap};
+    return further;
 }
 
 void BeginRow()

@@ -28,9 +28,10 @@ Area Window(int id, Area area, std::string_view title, const std::function<void(
 void DragWindow(Area handle);
 
 // Shows what is added until EndScroll through a gap that leaves some lines free below it. Answers the new
-// place after the player moved it.
-Vec2f BeginScroll(Vec2f place, int linesBelow = 0);
-void EndScroll();
+// place after the player moved it, which goes no further than the end.
+Vec2f BeginScroll(Vec2f place, float end, int linesBelow = 0);
+// Answers how much further the end is.
+float EndScroll();
 void BeginRow();
 void EndRow();
 

@@ -11,10 +11,10 @@ public:
     void OnImmediateGui() override
     {
         area = Gui::Window(1, area, "Console", [this] {
-            place = Gui::BeginScroll(place, 1);
+            place = Gui::BeginScroll(place, end, 1);
             for (int i = 0; i < 50; i++)
                 Gui::Label("line");
-            Gui::EndScroll();
+            end = place.y + Gui::EndScroll();
             Gui::BeginRow();
             clicks += Gui::Button("Clear");
             collapse = Gui::Toggle(collapse, "Collapse");
@@ -25,6 +25,7 @@ public:
 
     Gui::Area area = {100, 100, 400, 300};
     Vec2f place;
+    float end = 0;
     int clicks = 0;
     bool collapse = false;
 };
@@ -52,13 +53,18 @@ TEST_F(GuiTest, AWindowIsDraggedScrolledAndClicked)
     Release({300, 280});
     EXPECT_FLOAT_EQ(console->place.y, 30);
 
+    Input::Feed({InputEvent::Kind::Scroll, 0, {0, -1000, 0}, {}});
+    RunFrame();
+    EXPECT_GT(console->end, 30);
+    EXPECT_FLOAT_EQ(console->place.y, console->end) << "the wheel stops at the last line";
+
     // By its title, though the scrolling part begins there.
     Press({300, 395});
     Move({350, 345});
     Release({350, 345});
     EXPECT_FLOAT_EQ(console->area.x, 150);
     EXPECT_FLOAT_EQ(console->area.y, 150);
-    EXPECT_FLOAT_EQ(console->place.y, 30);
+    EXPECT_FLOAT_EQ(console->place.y, console->end);
 
     EXPECT_TRUE(Pointer::Raycast({200, 200}).empty());
     EXPECT_TRUE(Pointer::IsOverInterface({200, 200}));
