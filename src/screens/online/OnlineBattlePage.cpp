@@ -23,6 +23,16 @@ using project::core::Component::GuideComponent;
 using project::core::Component::TeamComponent;
 using Qel::MapData::Strategy::CenterManager;
 
+namespace {
+
+bool HasSquads()
+{
+    const auto* player = CenterManager::single().AccountExecutor;
+    return player && !player->Container.Units.empty();
+}
+
+}
+
 void OnlineBattlePage::RegisterSharedRefData()
 {
     PageKeys::AddEvents("", {{"outGame", "退出"}});
@@ -61,19 +71,23 @@ void OnlineBattlePage::BindOrders()
     using namespace Qel::MapData::Strategy;
     const auto orderAll = [](MoveMode mode, auto targetType) {
         return [=](const Value& target) {
-            Executor* player = CenterManager::single().AccountExecutor;
-            if (!player || player->Container.Units.empty())
+            if (!HasSquads())
                 return;
+            Executor& player = *CenterManager::single().AccountExecutor;
             std::vector<std::string> ids;
-            for (const auto& unit : player->Container.Units)
+            for (const auto& unit : player.Container.Units)
                 ids.push_back(unit->IdProp.Id);
-            player->Query().MoveUnit(ids, mode, targetType, target, 0);
+            player.Query().MoveUnit(ids, mode, targetType, target, 0);
         };
     };
     const CoreSystemMessage& ids = CoreSystemMessage::Ids();
     page.Receive(ids.Move, orderAll(MoveMode::Normal, DefineType::Node));
     page.Receive(ids.AttackUnit, orderAll(MoveMode::Force, DefineType::Unit));
     page.Receive(ids.AttackBuild, orderAll(MoveMode::Force, DefineType::Build));
+    page.Round("ordersShow", [this] {
+        if (const bool canOrder = HasSquads(); canOrder != state["ordersShow"].ToBool())
+            Set("ordersShow", canOrder);
+    });
 }
 
 void OnlineBattlePage::InitData()

@@ -62,6 +62,7 @@ void PVEPage::RegisterRefData()
                        {"unitShow", "部队显示"},
                        {"playerShow", "玩家显示"},
                        {"chatShow", "聊天显示"},
+                       {"ordersShow", "命令提示显示"},
                        {"mapInfo", "地图信息", {}, MapPVEInfo::fields},
                        {"startGame", "开始游戏"},
                        {"startTime", "开始时间"},
@@ -101,8 +102,10 @@ void PVEPage::OnInit()
     LogTools::Log("PVE OnInit");
     kind = Qel::CacheTools::GetVal("Scene", "");
     page.OnEvent("readyTimeOut", UIEvent::TimeOut, [this] {
-        state.Set("readyTime", 0);
-        Set("round", NextRound());
+        // Otherwise "start" has counted it.
+        if (state["readyTime"].ToInt() > 0)
+            state.Set("round", NextRound());
+        Set("readyTime", 0);
         Qel::PlaySound(Qel::SoundType::Round, {});
     });
     page.Round("keepClock", [this] { KeepClock(); });
@@ -236,7 +239,8 @@ void PVEPage::ApplyFeature(const std::string& key, const Json& value)
     else if (key == "start" && !HasObjects())
         LookAt(value.ToText());
     else if (key == "readyTime")
-        state.Set("readyTime", value.ToInt() + state["startTime"].ToInt() - Qel::DateTools::GetNowTime());
+        state.Set("readyTime",
+                  std::max(value.ToInt() + state["startTime"].ToInt() - Qel::DateTools::GetNowTime(), 0));
 }
 
 void PVEPage::LookAt(std::string cell)
@@ -250,8 +254,17 @@ void PVEPage::OnEvent(const Json& event)
     if (end)
         return;
     const std::string text = event["text"].ToText();
-    if (text == "start" && loaded)
-        page.Sync([] { Qel::PlaySound(Qel::SoundType::Start, {}); });
+    if (text == "start")
+    {
+        if (loaded)
+            page.Sync([] { Qel::PlaySound(Qel::SoundType::Start, {}); });
+        // The countdown lags behind after the device has slept. Below 0 it shows "START!" for a second.
+        if (state["readyTime"].ToInt() > 0)
+        {
+            state.Set("round", NextRound());
+            Set("readyTime", -1);
+        }
+    }
     else if (text == "end")
         LookAt(event["position"].ToText());
     else if (text == "timedown")

@@ -16,7 +16,8 @@ void PVPPage::RegisterRefData()
                        {"tip", "提示"},
                        {"successShow", "成功显示"},
                        {"failShow", "失败显示"},
-                       {"baseShow", "基地显示"}});
+                       {"baseShow", "基地显示"},
+                       {"ordersShow", "命令提示显示"}});
     RegisterSharedRefData();
 }
 

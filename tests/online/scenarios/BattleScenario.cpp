@@ -190,13 +190,20 @@ TEST_F(Battles, ABattleThatWasLeftCannotBeEnteredAgain)
     Join(ada, Endless);
     EXPECT_NE(AwaitBattle(ada, "PVE"), map);
     ada.Await("state common.user.userId", "ada");
+    const auto tell = [this](const char* text, const char* seconds) {
+        servers.Control("push?namespace=50&event=158",
+                        Format(R"([["{0}", {"cell": [0, 0]}, "{1}"]])", text, seconds));
+    };
     for (const char* round : {"1", "2"})
     {
         // With seconds of its own: the clock takes two alike that come within a frame for one.
-        servers.Control("push?namespace=50&event=158",
-                        Format(R"([["timedown", {"cell": [0, 0]}, "{0}"]])", round));
+        tell("timedown", round);
         ada.Await("state round", round);
     }
+    // As for a device that has slept.
+    tell("timedown", "600");
+    tell("start", "");
+    ada.Await("state round", "3");
     servers.Control("push?namespace=50&event=156",
                     R"([[2, 95, 4, [["ada", "Ada", "2", 0, 70, 3, [["user", "1", 50]]],
                                                                   ["bob", "Bob", "3", 0, 200, 9, []]]]])");

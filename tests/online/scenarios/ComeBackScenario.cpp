@@ -85,6 +85,11 @@ TEST_F(Battles, TheServerMayEndWhatABattleLivesOn)
     TakeSide(ada);
     Join(ada, Endless);
     const std::string map = AwaitBattle(ada, "PVE");
+    const std::string hint = Word("battleOrdersHint");
+    ada.AwaitText(hint);
+    for (const char* squad : {"unit-1", "unit-2"})
+        servers.Control("push?namespace=4&event=128", Format(R"([1, 6, "{0}"])", squad));
+    WaitUntil("the end of the hint", [&] { return ada.Ask("texts").find(hint) == std::string::npos; });
     for (const char* vital : {"50", "4"})
     {
         servers.Control(Format("deny?count=1&code=connect&namespace={0}", vital));
@@ -92,6 +97,7 @@ TEST_F(Battles, TheServerMayEndWhatABattleLivesOn)
         ada.AwaitText(Word("serverSilent"));
         ada.Await("state common.isSilent", "false");
     }
+    ada.AwaitText(hint); // they are back
     AwaitAgreement(ada, map);
     ada.Ask("look -3,0");
     RightClickUntil(ada, "-3,0", [&] { return Count(Seen(ada), "unit -3,0 ") == 2; });

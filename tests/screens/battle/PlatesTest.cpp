@@ -156,6 +156,9 @@ TEST(Plates, WhatShowsForAMomentLiesBelowThem)
         game.Match().MoveOwn("-10,-2", "-5,3", 1);
         const SceneObject& lowest = ::Canvas::All().front()->Object();
         EXPECT_TRUE(lowest.FindBelow<ElementPanel>().empty());
+        game.Wait(1);
+        for (const Plate& plate : Plates())
+            EXPECT_EQ(plate.panel->buffList->Object().Parent()->Parent(), &lowest) << plate.name;
         EXPECT_TRUE(game.PlayUntil([&] { return game.Holds(FirstSteps::north); }, 60));
         game.Wait(2);
         EXPECT_THAT(game.Texts(), testing::StartsWith("100|")) << "the shield of the new building";

@@ -136,10 +136,10 @@ void BuildPanel::OnUpdate()
 
 void BuildPanel::PlaceValues() const
 {
-    if (!passing || !SimpleAnimationHelper->IsPlaying())
+    if (!SimpleAnimationHelper->IsPlaying())
         return;
     // They shrink with the plate.
-    const float shrunk = common->LocalScale().x, scale = Qel::SystemInput::Get().scale * shrunk;
+    const float scale = Qel::SystemInput::Get().scale * common->LocalScale().x;
     const Vec3f place = Object().Position();
     const Vec2f plateFoot = Vec2f{place.x, place.y} / scale,
                 size = Qel::SystemInput::Get().screenSize / scale;
@@ -149,8 +149,7 @@ void BuildPanel::PlaceValues() const
     // Under the build where there is no room above it.
     const bool hasRoom = plateFoot.y + valuesRoom.y - lowered <= ceiling;
     const float y = hasRoom ? plateFoot.y - lowered : std::min(plateFoot.y, foot.y / scale) - valuesDrop;
-    passing->SetLocalScale({shrunk, shrunk, 1});
-    passing->SetPosition(Vec3f{x, y, 0} * scale);
+    valueList->Object().Parent()->SetPosition(Vec3f{x, y, 0} * scale);
 }
 
 Extent BuildPanel::PlateBox(Vec2f at) const
@@ -242,8 +241,8 @@ void BuildPanel::Place()
     // From far out, those of others would only cover the land.
     if (isHidden || !CheckIn() || (common->LocalScale().x < 1 && !build->Data()->IsPlayer()))
         DropValues();
+    ElementPanel::Place();
     if (isTracked)
         return PlaceTrack();
-    ElementPanel::Place();
     PlaceValues();
 }

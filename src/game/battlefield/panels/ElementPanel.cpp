@@ -47,6 +47,13 @@ bool ElementPanel::IsAt(Vec2f pixel) const
     return show && !isHidden && PlateBox({place.x, place.y}).Holds({pixel, pixel});
 }
 
+void ElementPanel::Place()
+{
+    OverlayItem::Place();
+    passing->SetActive(!isHidden);
+    passing->SetPosition(Object().Position());
+}
+
 void ElementPanel::Shrink(const Camera& camera)
 {
     // In canvas units.
@@ -55,8 +62,9 @@ void ElementPanel::Shrink(const Camera& camera)
     const float land = Distance(camera.WorldToScreen(screen.center - Vec3f{0.5f, 0, 0}),
                                 camera.WorldToScreen(screen.center + Vec3f{0.5f, 0, 0}));
     const float scale = std::clamp(land / screen.scale / fullSizeLand, least, 1.0f);
-    if (SceneObject& shrinking = *plate->Object().Parent(); shrinking.LocalScale().x != scale)
-        shrinking.SetLocalScale({scale, scale, 1});
+    for (SceneObject* shrinking : {plate->Object().Parent(), passing.Get()})
+        if (shrinking->LocalScale().x != scale)
+            shrinking->SetLocalScale({scale, scale, 1});
 }
 
 void ElementPanel::Project(const Camera& camera, Vec3f position, float height)

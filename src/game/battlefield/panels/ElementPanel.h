@@ -23,6 +23,7 @@ public:
     virtual void SetNum(int32_t num);
     void RefreshBuff(const Json& buffArr);
     Extent PlateBox(Vec2f at) const override;
+    void Place() override;
     // Whether its plate is seen at that pixel.
     bool IsAt(Vec2f pixel) const;
 
