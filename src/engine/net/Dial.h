@@ -3,7 +3,9 @@
 #include "engine/net/SocketLink.h"
 
 #include <boost/asio/connect.hpp>
+#include <boost/asio/ip/tcp.hpp>
 #include <memory>
+#include <netinet/tcp.h>
 #include <utility>
 
 // Finds the host and connects the link's socket to the first of its addresses that answers; for the sockets'
@@ -22,4 +24,18 @@ void Dial(std::shared_ptr<SocketLink> link, boost::asio::basic_socket<Protocol>&
             if (!link->HasEnded())
                 boost::asio::async_connect(socket, addresses.begin(), addresses.end(), done);
         });
+}
+
+// For a TCP line that has just connected. Messages leave at once. The line ends when the other machine
+// confirms nothing any more, as after a change of this one's network, so that a new one can begin. A server
+// that only stands still keeps its line: its system confirms what arrives.
+inline void Tune(boost::asio::ip::tcp::socket& socket)
+{
+    // What was lost is sent again after ever longer pauses: the first try after a silence of seven seconds
+    // may come as late as this.
+    constexpr int mostUnconfirmed = 14000;
+    boost::system::error_code ignored;
+    socket.set_option(boost::asio::ip::tcp::no_delay(true), ignored);
+    setsockopt(socket.native_handle(), IPPROTO_TCP, TCP_USER_TIMEOUT, &mostUnconfirmed,
+               sizeof mostUnconfirmed);
 }

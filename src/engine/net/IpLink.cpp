@@ -77,7 +77,7 @@ protected:
                 return self->Fail(error);
             self->alarm.Stop();
             if constexpr (std::is_same_v<Protocol, tcp>)
-                self->socket.set_option(tcp::no_delay(true), error);
+                Tune(self->socket);
             self->Connected();
             self->Read();
         };

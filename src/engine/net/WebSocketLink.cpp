@@ -94,8 +94,7 @@ private:
     }
     void Greet()
     {
-        error_code ignored;
-        socket.set_option(tcp::no_delay(true), ignored);
+        Tune(socket);
         greeting.emplace(uri);
         outgoing = greeting->Request();
         WithStream([this](auto& stream) {

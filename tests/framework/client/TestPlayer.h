@@ -111,6 +111,14 @@ public:
         ASSERT_TRUE(Until([this] { return channel.notices == "connect "; }));
     }
 
+    // The time for an answer goes by, though the server speaks. Nothing that has arrived is handled yet.
+    void WaitInVain(const StandIn& server)
+    {
+        now += 10000;
+        server.Control("push?namespace=0&event=9");
+        ASSERT_TRUE(PumpUntil([] {}, [this] { return !client.IsSilent(); }));
+    }
+
     const std::string token;
     std::atomic<int64_t> now = 1000000;
     bool isSignedIn = false;

@@ -145,7 +145,13 @@ void Namespace::AskAgain(int64_t now)
     // A refusal may have been taken for a word on what was left.
     const bool isInDoubt = wish && (isVital || there == There::Leaving);
     const bool isSettled = there == There::Session || (asked == wish && !isInDoubt);
-    if (isSettled || !patience || !patience->IsOver(now))
+    if (isSettled || !patience)
+        return;
+    // A server from which nothing at all comes has forgotten nothing. Once it speaks, it has its time to
+    // answer.
+    if (asked && client.IsSilent())
+        return patience->OnAsked(now, client.Timeout);
+    if (!patience->IsOver(now))
         return;
     if (asked)
         patience->OnFailed(now);

@@ -118,6 +118,7 @@ private:
     void AskAgain(int64_t now);
     // Whether the server has done what it was asked for is not known.
     void GiveUpAnswer();
+    bool IsLeft() const { return there == There::Left || there == There::Leaving; }
     bool IsLapsed() const { return there == There::Lapsed || there == There::Heard; }
     bool IsPending(int32_t id) const;
     std::vector<Namespace*> Children() const;

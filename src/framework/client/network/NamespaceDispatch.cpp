@@ -78,8 +78,8 @@ void Namespace::DispatchSync(const NsData& packet)
         if (eventSync == NeedSync::No)
             break;
         // What was left may still speak, and what its owner wished before this.
-        if (!wish || there == There::Left || there == There::Leaving || (asked && asked != wish))
-            return;
+        if (!wish || IsLeft() || (asked && asked != wish))
+            return packet.id > 0 ? Queue(DataType::Ack, packet.id, {}) : void();
         if (there != There::Session)
             there = There::Heard;
         return OnEvent(packet);
@@ -124,10 +124,13 @@ void Namespace::OnAnswer(bool success)
 void Namespace::OnEnded()
 {
     EndSession();
-    const bool isOfBefore = asked || (wish && there < There::Lapsed);
+    // What is left ends first. After that, the word answers the question.
+    const bool isOfBefore = asked ? IsLeft() : wish && there < There::Lapsed;
     there = There::Nothing;
     if (isOfBefore)
         return;
+    if (asked && std::exchange(asked, std::nullopt) != wish)
+        return Settle();
     Fail();
     Tell([](NamespaceListener& owner) { owner.OnDisconnect(); });
 }

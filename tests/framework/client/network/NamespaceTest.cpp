@@ -10,6 +10,19 @@ namespace {
 
 constexpr uint8_t echo = 0;
 
+// The packets that have reached the server since that entry of its journal.
+std::string Sent(const StandIn& server, int after)
+{
+    std::string words;
+    for (const Json& entry : server.Log(Format("kind=frame&after={0}", after)))
+        for (size_t i = 0; i < entry["details"]["packets"].Count(); i++)
+        {
+            const Json packet = entry["details"]["packets"][i];
+            words += packet["type"].ToText() + packet["data"].ToText() + " ";
+        }
+    return words;
+}
+
 }
 
 TEST(Namespace, AnAnswerCountsForItsQuestionOnly)
@@ -49,14 +62,7 @@ TEST(Namespace, AnAnswerCountsForItsQuestionOnly)
         ask("last");
         EXPECT_TRUE(player.Until([&] { return player.channel.notices.ends_with("connect "); }));
         EXPECT_EQ(player.channel.notices, told);
-        std::string words;
-        for (const Json& entry : server.Log(Format("kind=frame&after={0}", before)))
-            for (size_t i = 0; i < entry["details"]["packets"].Count(); i++)
-            {
-                const Json packet = entry["details"]["packets"][i];
-                words += packet["type"].ToText() + packet["data"].ToText() + " ";
-            }
-        EXPECT_EQ(words, sent);
+        EXPECT_EQ(Sent(server, before), sent);
     }
 }
 
@@ -130,7 +136,7 @@ TEST(Namespace, ALateAnswerIsOfNoLaterQuestion)
         if (last == "another")
             channel.Disconnect();
         channel.Connect(last, true);
-        player.now += 10000;
+        ASSERT_NO_FATAL_FAILURE(player.WaitInVain(server));
         player.client.AskAgain();
         EXPECT_TRUE(player.Until([&] { return !heard.empty(); }));
         EXPECT_EQ(heard, "answer");
@@ -152,10 +158,38 @@ TEST(Namespace, NothingIsHeardOfWhatItsOwnerWishedBefore)
     ASSERT_TRUE(player.Until([&] { return !server.Log("kind=ignored").empty(); }));
     channel.Disconnect();
     channel.Connect("second");
-    server.Control("push?namespace=120&event=2", "[1]");
-    server.Control("push?namespace=0&event=2", "[1]");
-    ASSERT_TRUE(player.Until([&] { return !player.root.Events().empty(); }));
+    server.Control("push?namespace=120&event=2&id=7", "[1]");
+    // The server waits for an answer all the same.
+    ASSERT_TRUE(player.Until([&] { return Sent(server, 0).ends_with("ack "); }));
     EXPECT_THAT(player.channel.Events(), testing::IsEmpty());
+}
+
+TEST(Namespace, WhatTheServerEndsWhileItIsAskedForIsAnswered)
+{
+    StandIn server;
+    TestPlayer player;
+    ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
+    Namespace& channel = player.client.Of(probe);
+    for (const bool isWished : {true, false})
+    {
+        SCOPED_TRACE(isWished);
+        channel.Disconnect();
+        ASSERT_TRUE(player.Until([&] { return player.channel.notices.ends_with("disconnect "); }));
+        player.channel.notices.clear();
+        server.Control("ignore?server=game&code=48&count=1");
+        const size_t lost = server.Log("kind=ignored").size();
+        channel.Connect("room");
+        ASSERT_TRUE(player.Until([&] { return server.Log("kind=ignored").size() > lost; }));
+        if (!isWished)
+        {
+            channel.Disconnect();
+            channel.Connect("another");
+        }
+        server.Control("push?namespace=120&type=disconnect");
+        EXPECT_TRUE(player.Until([&] { return !player.channel.notices.empty(); }));
+        EXPECT_EQ(player.channel.notices, isWished ? "disconnect " : "connect ");
+        EXPECT_EQ(channel.NeedConnect(), !isWished);
+    }
 }
 
 TEST(Namespace, ARefusalIsHeardThoughTheServerConfirmsNoLeave)

@@ -148,7 +148,14 @@ TEST(Quorrin, AsksForTheRootUntilTheServerAnswers)
     player.client.Of(0).Connect();
     ASSERT_TRUE(player.Until([&] { return !server.Log("kind=ignored").empty(); }));
     player.client.AskAgain();
+    // A silent server has forgotten nothing.
     player.now += 10000;
+    player.client.AskAgain();
+    player.client.Ping(Client::Force::Yes);
+    ASSERT_TRUE(player.Until([&] { return !player.client.IsSilent(); }));
+    player.Pump();
+    EXPECT_EQ(player.root.notices, "");
+    ASSERT_NO_FATAL_FAILURE(player.WaitInVain(server));
     player.client.AskAgain();
     EXPECT_TRUE(player.Until([&] { return player.root.notices == "connect "; }));
 }
