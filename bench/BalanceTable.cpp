@@ -1,7 +1,7 @@
 // Plays the campaign by script and prints, for each map and player, the wins and the median time of a win.
 // The passive player's column is the time at which its keep falls.
 //
-//     balance-table [matches = 10] [player = all] [first map = 1] [last map = 12] [frames a second = 30]
+//     balance-table [matches = 10] [player = all] [first map = 1] [last map] [frames a second = 30]
 
 #include "tests/game/match/play/Campaign.h"
 
@@ -53,7 +53,8 @@ int main(int count, char** arguments)
     std::printf("map");
     for (const std::string_view player : players)
         std::printf(" | %-20s", std::string(player).c_str());
-    for (int32_t map = std::max(number(3, 1), 1); map <= std::min(number(4, 12), Campaign::mapCount); map++)
+    const int32_t last = std::min(number(4, Campaign::mapCount), Campaign::mapCount);
+    for (int32_t map = std::max(number(3, 1), 1); map <= last; map++)
     {
         std::printf("\n%3d", map);
         for (const std::string_view player : players)

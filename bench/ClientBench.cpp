@@ -28,7 +28,7 @@ std::string Flood(size_t size)
 
 void BareLibrary(benchmark::State& state, size_t size)
 {
-    const Peer server("standin-server");
+    const Peer server("standin-server", {"--until-stdin-closes"});
     asio::io_context context;
     beast::websocket::stream<asio::ip::tcp::socket> stream(context);
     stream.next_layer().connect({asio::ip::address_v4::loopback(), server.Port("game")});
@@ -64,7 +64,7 @@ struct Owner : Network::NamespaceListener
 
 void WholeClient(benchmark::State& state, size_t size)
 {
-    const Peer server("standin-server");
+    const Peer server("standin-server", {"--until-stdin-closes"});
     Owner owner;
     Network::Quorrin client;
     client.SetApp("", "", "");

@@ -53,7 +53,8 @@ public:
 private:
     static std::vector<std::string> WithTables(std::vector<std::string> arguments)
     {
-        arguments.insert(arguments.end(), {"--tables", SOURCE_FOLDER "/content/tables"});
+        arguments.insert(arguments.end(),
+                         {"--until-stdin-closes", "--tables", SOURCE_FOLDER "/content/tables"});
         return arguments;
     }
 

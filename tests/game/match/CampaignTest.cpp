@@ -4,6 +4,7 @@
 #include "tests/game/match/MatchFixture.h"
 
 using namespace Qel;
+using MapData::Strategy::DefineManager;
 
 namespace {
 
@@ -54,7 +55,7 @@ TEST_F(CampaignTest, ANaivePlayerWinsEarlyMapsAndLosesLateOnes)
     }
 }
 
-TEST_F(CampaignTest, AGoodPlayerWinsTwelveMatchesInARowAndNoneReachesTheNext)
+TEST_F(CampaignTest, AGoodPlayerWinsTheWholeCampaignAndNoMatchReachesTheNext)
 {
     const auto leftOver = [] {
         return Format("{0} objects, {1} entities", ObjectTree::Get().Roots().size(),
@@ -62,6 +63,7 @@ TEST_F(CampaignTest, AGoodPlayerWinsTwelveMatchesInARowAndNoneReachesTheNext)
     };
     Leave();
     const std::string clean = leftOver();
+    int32_t gold = 9999;
     for (int32_t map = 1; map <= Campaign::mapCount; map++)
     {
         // It wins about nine matches of ten, and any change of the rules deals them anew.
@@ -69,6 +71,9 @@ TEST_F(CampaignTest, AGoodPlayerWinsTwelveMatchesInARowAndNoneReachesTheNext)
         for (int32_t seed = 1; seed <= 3 && !outcome.won; seed++)
             outcome = Campaign::Play(*this, map, "good", seed);
         EXPECT_TRUE(outcome.won) << map;
+        for (const Value& reward : DefineManager::single().GetChallengeMap(map).WinResult.Items())
+            if (reward.At(1).ToInt32() == SingleService::GetUserAttrId("gold"))
+                gold += reward.At(2).ToInt32();
 
         const std::weak_ptr<TestService> match = TestService::single();
         const std::weak_ptr<MapData::Strategy::Build> build = Match().bList.back();
@@ -80,7 +85,7 @@ TEST_F(CampaignTest, AGoodPlayerWinsTwelveMatchesInARowAndNoneReachesTheNext)
         Run(5);
         EXPECT_THAT(afterwards.Lines(), testing::IsEmpty()) << map;
     }
-    EXPECT_EQ(SingleService::single()->GetUserAttr("gold"), 9999 + 20400);
+    EXPECT_EQ(SingleService::single()->GetUserAttr("gold"), gold);
 }
 
 TEST_F(CampaignTest, AMatchLeftHalfWayRecordsNothing)

@@ -1,4 +1,5 @@
 #include "game/records/SingleService.h"
+#include "game/records/requests/ConnectDefine.h"
 #include "game/rules/tables/DefineManager.h"
 #include "screens/PanelMessages.h"
 #include "screens/widgets/Showcase.h"
@@ -95,7 +96,10 @@ TEST(HubTest, BattleStartsTheMapAfterTheLastOneWon)
 
         const int32_t last = Qel::MapData::Strategy::DefineManager::single().GetChallengeMapList().back().Id;
         hub.Win({last});
-        EXPECT_TRUE(hub.Shows("Campaign won|Six Borders|")) << hub.Texts();
+        const Json map = project::core::ConnectDefine::GetRefererData("mapChallenge", std::to_string(last));
+        const std::string name =
+            Qel::Localization::Instance().GetOnlineValue("language:" + map["name"].ToText());
+        EXPECT_TRUE(hub.Shows("Campaign won|" + name + "|")) << hub.Texts();
         hub.DrawInBothLanguages("hub-won");
         hub.HoldJumps();
         hub.Use("startBattle");
