@@ -1,6 +1,7 @@
 #include "screens/battle/HandleComponent.h"
 
 #include "engine/base/Clock.h"
+#include "engine/tree/Frame.h"
 #include "framework/ui/WidgetSound.h"
 #include "game/match/ObrinConnect.h"
 #include "game/match/TestService.h"
@@ -117,7 +118,8 @@ void HandleComponent::InitData()
         KeepClock();
         Set("selfInfo", self);
     });
-    page.Round("keepClock", [this] { KeepClock(); });
+    // Before the page binds its state, or a late tick would show the time that the match stood still.
+    clock = Frame::At(Frame::Step::Input, life.Guard([this] { KeepClock(); }));
     LoadSkills();
 }
 

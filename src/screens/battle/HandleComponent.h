@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/calls/Signal.h"
 #include "screens/PagePanel.h"
 
 #include <unordered_map>
@@ -54,6 +55,7 @@ private:
     int32_t cardsOwed = 0;
     // When the cool-down of each direct ends, in Unix seconds.
     std::unordered_map<int32_t, int32_t> coolTimeMap;
+    Connection clock;
 };
 
 }

@@ -155,11 +155,13 @@ TEST(SinglePage, ACoolingSkillTakesNoPressAndIsReadyInTheNextMatch)
         game.Play(5);
         EXPECT_LT(game.Troops(south), 10);
         EXPECT_FALSE(game.PlaceOfControl("skillDrag"));
-        // As while the machine sleeps: the battle stands still, and so does the cool-down.
+        // As while the machine sleeps: the battle stands still, and so do its clock and the cool-down.
         Clock::SetTimeScale(0);
         game.Wait(20 * game.second);
         Clock::SetTimeScale(1);
-        game.Play(28);
+        game.Play(2);
+        EXPECT_THAT(game.Texts(), testing::ContainsRegex("\\|00:[01].\\|"));
+        game.Play(26);
         EXPECT_FALSE(game.PlaceOfControl("skillDrag"));
         game.Play(4);
         ASSERT_TRUE(game.map.Cast(0, north));

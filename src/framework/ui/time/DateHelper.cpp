@@ -62,6 +62,9 @@ void DateHelper::BindObject(const Json& object)
     const int64_t start = startKey.Get(object).ToInt();
     if (!endKey.IsEmpty())
         total = endKey.Get(object).ToInt() - start;
+    // The seconds may be the same, as when it has moved on by a pause.
+    if (std::exchange(boundStart, start) != start)
+        bound.reset();
     BindSeconds((customKey.IsEmpty() ? DateTools::GetNowTime() : customKey.Get(object).ToInt()) - start);
 }
 

@@ -72,6 +72,7 @@ private:
 
     // The value and the seconds that it stood for: two end moments may be equally far away.
     std::optional<std::pair<int64_t, int64_t>> bound;
+    int64_t boundStart = 0;
     int64_t seconds = 0;
     int64_t nextTick = 0; // on the wall clock
     int64_t total = 0;
