@@ -155,9 +155,13 @@ void Namespace::AskAgain(int64_t now)
         return;
     if (asked)
         patience->OnFailed(now);
+    const bool wasLeft = IsLeft();
     GiveUpAnswer();
     ::Log::Warning("Namespace {0} is asked for again", nsp.empty() ? 0 : uint8_t(nsp[0]));
     Settle();
+    // That the former one is left may still be confirmed, which is no answer to the question.
+    if (wasLeft && there == There::Lapsed)
+        there = There::Left;
 }
 
 void Namespace::GiveUpAnswer()

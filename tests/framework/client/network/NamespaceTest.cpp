@@ -144,6 +144,24 @@ TEST(Namespace, ALateAnswerIsOfNoLaterQuestion)
     }
 }
 
+TEST(Namespace, ALateLeaveIsNoAnswer)
+{
+    StandIn server;
+    TestPlayer player;
+    ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
+    Namespace& channel = player.client.Of(probe);
+    player.channel.notices.clear();
+    server.Control("slow?namespace=120&code=0&ms=300&count=1");
+    channel.Emit(echo, {1}, [](const Result<Value>&) {});
+    player.client.WriteQueue(10);
+    channel.Disconnect();
+    channel.Connect("next");
+    ASSERT_NO_FATAL_FAILURE(player.WaitInVain(server));
+    player.client.AskAgain();
+    EXPECT_TRUE(player.Until([&] { return !player.channel.notices.empty(); }));
+    EXPECT_EQ(player.channel.notices, "connect ");
+}
+
 TEST(Namespace, NothingIsHeardOfWhatItsOwnerWishedBefore)
 {
     StandIn server;
