@@ -23,14 +23,21 @@ std::string Sent(const StandIn& server, int after)
     return words;
 }
 
-}
-
-TEST(Namespace, AnAnswerCountsForItsQuestionOnly)
+// A player whose channel is connected.
+class NamespaceTest : public testing::Test
 {
+protected:
+    void SetUp() override { ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game"))); }
+
     StandIn server;
     TestPlayer player;
-    ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
     Namespace& channel = player.client.Of(probe);
+};
+
+}
+
+TEST_F(NamespaceTest, AnAnswerCountsForItsQuestionOnly)
+{
     const auto ask = [&](const std::string& query) {
         channel.Disconnect();
         channel.Connect(query);
@@ -66,12 +73,8 @@ TEST(Namespace, AnAnswerCountsForItsQuestionOnly)
     }
 }
 
-TEST(Namespace, ASessionEndsWithAllBelowItAndBeginsWithEachConfirmation)
+TEST_F(NamespaceTest, ASessionEndsWithAllBelowItAndBeginsWithEachConfirmation)
 {
-    StandIn server;
-    TestPlayer player;
-    ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
-    Namespace& channel = player.client.Of(probe);
     const auto expectNext = [&](const std::string& wanted) {
         EXPECT_TRUE(player.Until([&] { return player.channel.sessions.size() >= wanted.size(); }));
         EXPECT_EQ(std::exchange(player.channel.sessions, ""), wanted);
@@ -112,12 +115,8 @@ TEST(Namespace, ASessionEndsWithAllBelowItAndBeginsWithEachConfirmation)
     EXPECT_EQ(player.channel.sessions, "");
 }
 
-TEST(Namespace, ALateAnswerIsOfNoLaterQuestion)
+TEST_F(NamespaceTest, ALateAnswerIsOfNoLaterQuestion)
 {
-    StandIn server;
-    TestPlayer player;
-    ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
-    Namespace& channel = player.client.Of(probe);
     std::string heard;
     player.channel.begun = [&] {
         channel.Call(echo, {1},
@@ -144,12 +143,8 @@ TEST(Namespace, ALateAnswerIsOfNoLaterQuestion)
     }
 }
 
-TEST(Namespace, ALateLeaveIsNoAnswer)
+TEST_F(NamespaceTest, ALateLeaveIsNoAnswer)
 {
-    StandIn server;
-    TestPlayer player;
-    ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
-    Namespace& channel = player.client.Of(probe);
     player.channel.notices.clear();
     server.Control("slow?namespace=120&code=0&ms=300&count=1");
     channel.Emit(echo, {1}, [](const Result<Value>&) {});
@@ -162,13 +157,9 @@ TEST(Namespace, ALateLeaveIsNoAnswer)
     EXPECT_EQ(player.channel.notices, "connect ");
 }
 
-TEST(Namespace, NothingIsHeardOfWhatItsOwnerWishedBefore)
+TEST_F(NamespaceTest, NothingIsHeardOfWhatItsOwnerWishedBefore)
 {
-    StandIn server;
-    TestPlayer player;
-    ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
-    Namespace& channel = player.client.Of(probe);
-    channel.eventSync = player.client.Of(0).eventSync = Namespace::NeedSync::Yes;
+    channel.eventSync = Namespace::NeedSync::Yes;
     channel.Disconnect();
     ASSERT_TRUE(player.Until([&] { return player.channel.notices.ends_with("disconnect "); }));
     server.Control("ignore?server=game&code=48&count=1");
@@ -182,12 +173,8 @@ TEST(Namespace, NothingIsHeardOfWhatItsOwnerWishedBefore)
     EXPECT_THAT(player.channel.Events(), testing::IsEmpty());
 }
 
-TEST(Namespace, WhatTheServerEndsWhileItIsAskedForIsAnswered)
+TEST_F(NamespaceTest, WhatTheServerEndsWhileItIsAskedForIsAnswered)
 {
-    StandIn server;
-    TestPlayer player;
-    ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
-    Namespace& channel = player.client.Of(probe);
     for (const bool isWished : {true, false})
     {
         SCOPED_TRACE(isWished);
@@ -210,12 +197,8 @@ TEST(Namespace, WhatTheServerEndsWhileItIsAskedForIsAnswered)
     }
 }
 
-TEST(Namespace, ARefusalIsHeardThoughTheServerConfirmsNoLeave)
+TEST_F(NamespaceTest, ARefusalIsHeardThoughTheServerConfirmsNoLeave)
 {
-    StandIn server;
-    TestPlayer player;
-    ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
-    Namespace& channel = player.client.Of(probe);
     player.channel.notices.clear();
     server.Control("ignore?server=game&code=48&count=1");
     channel.Disconnect();
@@ -230,12 +213,8 @@ TEST(Namespace, ARefusalIsHeardThoughTheServerConfirmsNoLeave)
     EXPECT_EQ(player.channel.notices, "no connect ");
 }
 
-TEST(Namespace, WaitsOnANewLineUntilThePlayerIsSignedIn)
+TEST_F(NamespaceTest, WaitsOnANewLineUntilThePlayerIsSignedIn)
 {
-    StandIn server;
-    TestPlayer player;
-    ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
-    Namespace& channel = player.client.Of(probe);
     server.Control("forget?server=game");
     ASSERT_TRUE(player.Until([&] { return !player.client.IsConnected(); }));
     ASSERT_TRUE(player.Until([&] { return player.client.IsConnected(); }));
