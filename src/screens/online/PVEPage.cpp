@@ -62,7 +62,7 @@ void PVEPage::RegisterRefData()
                        {"unitShow", "部队显示"},
                        {"playerShow", "玩家显示"},
                        {"chatShow", "聊天显示"},
-                       {"ordersShow", "命令提示显示"},
+                       {"ordersShow", ""},
                        {"mapInfo", "地图信息", {}, MapPVEInfo::fields},
                        {"startGame", "开始游戏"},
                        {"startTime", "开始时间"},

@@ -17,7 +17,7 @@ void PVPPage::RegisterRefData()
                        {"successShow", "成功显示"},
                        {"failShow", "失败显示"},
                        {"baseShow", "基地显示"},
-                       {"ordersShow", "命令提示显示"}});
+                       {"ordersShow", ""}});
     RegisterSharedRefData();
 }
 

@@ -33,7 +33,7 @@ TEST_F(TimeTest, AfterTheMachineHasSleptTheNextTickIsRight)
             "number": true}}]}])",
                                    Format(R"({"begin": {0}, "end": {1}})", startTime - 5, startTime + 90));
     EXPECT_EQ(Texts(root), "90|5|");
-    // It also lets the game's time begin anew, so the second tick needs two seconds.
+    // SetStep lets the game's time begin anew, so the second tick needs two seconds.
     Clock::SetStep(0.125, int64_t(startTime + 60) * 1000);
     Run(12);
     EXPECT_EQ(Texts(root), "29|66|");
