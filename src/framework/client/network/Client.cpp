@@ -184,9 +184,7 @@ void Client::Ping(Force force)
         LogTools::Process("[ SOCKET ] send ping reconnect");
         OnConnEnding();
         CloseTransports();
-        if (IsRuning())
-            state = ConnectionState::WaitReconnect;
-        return;
+        return UpdateReconnectState();
     }
     if (force == Force::No)
         CloseSilentConns();

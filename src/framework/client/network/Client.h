@@ -66,6 +66,8 @@ public:
     bool IsSilent() const;
     // Tries all known transports at once with a fresh budget; only while reconnecting.
     bool Reconnect();
+    // Looks at the transports of a running client anew: those that are missing are opened again.
+    void UpdateReconnectState();
     // Ends the session until Reconnect opens a new one. Only while it is connected.
     void Rest();
     // Unless it is forced, closes the line when nothing came for several pings, and sooner a transport that
