@@ -1,28 +1,29 @@
 # Without the header's full path, which would keep worktrees from sharing the compiler cache.
 set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -include-pch <PCH_FILE>)
 
+# precompiled(<target> <headers...>): headers that others reuse, compiled once.
+function(precompiled target)
+    add_library(${target} OBJECT ${CMAKE_CURRENT_FUNCTION_LIST_DIR}/Headers.cpp)
+    target_precompile_headers(${target} PRIVATE ${ARGN})
+    # A precompiled header holds the path of its worktree, so it is not cached itself. The compiler cache reads the
+    # .sum file in its place, which lets worktrees share everything else.
+    set_target_properties(${target} PROPERTIES CXX_COMPILER_LAUNCHER "")
+    file(GENERATE OUTPUT ${CMAKE_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.pch.sum CONTENT "${ARGN}")
+endfunction()
+
 # What nearly every file includes, read once: half of the time that a build from nothing takes.
-add_library(common-headers OBJECT ${CMAKE_CURRENT_LIST_DIR}/Headers.cpp)
-target_precompile_headers(common-headers PRIVATE
+precompiled(common-headers
     <algorithm> <any> <array> <atomic> <cmath> <coroutine> <cstdint> <deque> <functional> <list> <map> <memory>
     <mutex> <optional> <ranges> <set> <span> <stdexcept> <string> <string_view> <typeindex> <unordered_map>
     <unordered_set> <utility> <variant> <vector>)
-add_library(test-headers OBJECT ${CMAKE_CURRENT_LIST_DIR}/Headers.cpp)
-target_link_libraries(test-headers PRIVATE GTest::gmock)
-target_precompile_headers(test-headers PRIVATE
-    <algorithm> <functional> <memory> <span> <string> <unordered_map> <variant> <vector>
-    <gmock/gmock.h> <gtest/gtest.h>)
-
-# A precompiled header holds the path of its worktree, so it is not cached itself. The compiler cache reads the
-# .sum file in its place, which lets worktrees share everything else.
-foreach(target common-headers test-headers)
-    set_target_properties(${target} PROPERTIES CXX_COMPILER_LAUNCHER "")
-    get_target_property(headers ${target} PRECOMPILE_HEADERS)
-    file(GENERATE OUTPUT ${CMAKE_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.pch.sum CONTENT "${headers}")
-endforeach()
-
-# The tests' own code takes far longer to optimise than to run.
-target_compile_options(test-headers PRIVATE -O0)
+if(WITH_TESTS)
+    precompiled(test-headers
+        <algorithm> <functional> <memory> <span> <string> <unordered_map> <variant> <vector>
+        <gmock/gmock.h> <gtest/gtest.h>)
+    target_link_libraries(test-headers PRIVATE GTest::gmock)
+    # The tests' own code takes far longer to optimise than to run.
+    target_compile_options(test-headers PRIVATE -O0)
+endif()
 function(as_test target)
     target_precompile_headers(${target} REUSE_FROM test-headers)
     target_compile_options(${target} PRIVATE -O0)

@@ -25,13 +25,16 @@ constexpr Flag flags[] = {
      &ProgramOptions::log},
     {"--frames", "N", "end after N frames", &ProgramOptions::frames},
     {"--screenshot", "FILE", "write the last frame as PNG", &ProgramOptions::screenshot},
-    {"--input", "FILE", "play recorded input in place of the player's", &ProgramOptions::input},
+    {"--input", "FILE",
+     "play these events in place of the player's: \"30 KeyDown Escape\" in frame 30; see InputEvent.h",
+     &ProgramOptions::input},
     {"--seed", "N", "repeat a run exactly: fixed random numbers, 1/60 s from frame to frame",
      &ProgramOptions::seed},
     {"--data", "FOLDER", "keep what is stored there", &ProgramOptions::data},
     {"--scene", "NAME", "begin with this scene; Gallery shows the parts that pages are made of",
      &ProgramOptions::scene},
     {"--help", "", "show this list", &ProgramOptions::help},
+    {"-h", "", "the same", &ProgramOptions::help},
 };
 
 }

@@ -100,7 +100,9 @@ int main(int count, char** arguments)
     }
     if (options->help)
     {
-        std::printf("game [flags]\n%s", ProgramOptions::Help().c_str());
+        std::printf("./play [flags]                  play the game\n"
+                    "./play online [NAME] [flags]    play it online, on servers of this machine\n%s",
+                    ProgramOptions::Help().c_str());
         return 0;
     }
     const auto result = Run(*options);

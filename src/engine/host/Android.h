@@ -24,6 +24,7 @@ public:
 
     virtual ~Android() = default;
 
+    virtual Result<Value> StaticField(std::string_view className, std::string_view field) = 0;
     virtual Result<Value> CallStatic(std::string_view className, std::string_view method,
                                      ValueArray arguments = {}) = 0;
     virtual Result<Value> Call(const Value& object, std::string_view method, ValueArray arguments = {}) = 0;

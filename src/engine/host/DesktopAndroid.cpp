@@ -49,6 +49,11 @@ ValueArray WithArguments(ValueArray values, const ValueArray& arguments)
 
 }
 
+Result<Value> DesktopAndroid::StaticField(std::string_view className, std::string_view field)
+{
+    return CallStatic(className, field, {});
+}
+
 Result<Value> DesktopAndroid::CallStatic(std::string_view className, std::string_view method,
                                          ValueArray arguments)
 {

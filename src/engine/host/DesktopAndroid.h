@@ -14,11 +14,12 @@
 //     }
 //
 // "calls" names what is called on the newest listener of that class that has such a method, "after" how many
-// seconds later. Among its values, "$0" stands for the first argument of the call, and so on. What the
-// settings don't name fails.
+// seconds later. Among its values, "$0" stands for the first argument of the call, and so on. A static
+// field is written like a method. What the settings don't name fails.
 class DesktopAndroid final : public Android
 {
 public:
+    Result<Value> StaticField(std::string_view className, std::string_view field) override;
     Result<Value> CallStatic(std::string_view className, std::string_view method,
                              ValueArray arguments) override;
     Result<Value> Call(const Value& object, std::string_view method, ValueArray arguments) override;

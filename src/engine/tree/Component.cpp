@@ -38,6 +38,11 @@ void Component::CancelCalls(std::string_view name)
     TimedCalls::Cancel(life, name);
 }
 
+void Component::CancelAllCalls()
+{
+    TimedCalls::CancelAll(life);
+}
+
 bool Component::HasCalls(std::string_view name) const
 {
     return TimedCalls::IsPending(life, name);

@@ -52,6 +52,7 @@ public:
     void CallLater(std::string_view name, float seconds, std::function<void()> call);
     void CallRepeating(std::string_view name, float firstSeconds, float period, std::function<void()> call);
     void CancelCalls(std::string_view name);
+    void CancelAllCalls();
     bool HasCalls(std::string_view name) const;
 
     // Its first step runs inside this call, then one a frame, also while the object is inactive. It ends by

@@ -96,6 +96,10 @@ public:
     // nothing.
     void LoadImage(const std::string& url, std::function<void(std::shared_ptr<Texture>)> CB);
     void LoadAssetbundle(const std::string& url, std::function<void(std::shared_ptr<Bundle>)> CB);
+    // Any file, kept in the folder of that name below the data folder. CB gets its path, or "" when it can't
+    // be had.
+    void LoadUrlAsyn(const std::string& url, std::string_view folderName, std::string_view suffix,
+                     std::function<void(const std::string& file)> CB);
 
     // The address service. False when its settings lack something.
     static bool DefaultCustomIpSettings(const std::string& file);

@@ -7,7 +7,7 @@
 #include "framework/core/texts/StringTools.h"
 #include "framework/shell/Game.h"
 
-// Pictures and bundles from addresses that others name.
+// Pictures, bundles and other files from addresses that others name.
 namespace Qel {
 
 namespace {
@@ -75,6 +75,11 @@ Task<> Answer(Task<std::shared_ptr<T>> load, std::function<void(std::shared_ptr<
     CB(co_await load);
 }
 
+Task<> AnswerPath(Kept kept, std::function<void(const std::string& file)> CB)
+{
+    CB(co_await Fetch(kept) ? kept.file : "");
+}
+
 }
 
 void Game::LoadImage(const std::string& url, std::function<void(std::shared_ptr<Texture>)> CB)
@@ -87,6 +92,12 @@ void Game::LoadAssetbundle(const std::string& url, std::function<void(std::share
 {
     if (!url.empty())
         Answer(Load<Bundle>(Kept(url, "assetBundleTmp", "model"), ReadBundle), std::move(CB)).Detach();
+}
+
+void Game::LoadUrlAsyn(const std::string& url, std::string_view folderName, std::string_view suffix,
+                       std::function<void(const std::string& file)> CB)
+{
+    AnswerPath(Kept(url, folderName, suffix), std::move(CB)).Detach();
 }
 
 }

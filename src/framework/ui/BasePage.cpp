@@ -27,6 +27,11 @@ void BasePage::RefuseDuplicate(const std::string& key)
     throw std::logic_error("duplicate key: " + key);
 }
 
+void BasePage::LogUnheard(const std::string& key)
+{
+    ::Log::Error("The handlers of \"{0}\" take other arguments than its control reports", key);
+}
+
 // Nodes share the reports they were bound with, so what they hold is never edited.
 NodeReports& BasePage::EditReports()
 {

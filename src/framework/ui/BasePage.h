@@ -148,6 +148,15 @@ public:
     Ref<NodeHelper> Root;
 
 private:
+    // A control whose handlers all take something else would be dead without a word.
+    template <class Handlers, class... Args>
+    static void Deliver(const std::string& key, const Handlers& handlers, Args... arguments)
+    {
+        if (!handlers.Call(std::move(arguments)...) && !handlers.IsEmpty())
+            LogUnheard(key);
+    }
+    static void LogUnheard(const std::string& key);
+
     // Each form of report gets its way from the tree to the record of the key when it is first used. Nodes
     // that outlive the page report to nobody.
     template <class F, class R, class... Args>
@@ -158,7 +167,7 @@ private:
             page.EditReports().clicks.Set(
                 page.life.Guard([&page](std::string key, std::decay_t<Args>... arguments) {
                     page.clickCount++;
-                    page.GetAction(key).clicks.Call(std::move(arguments)...);
+                    Deliver(key, page.GetAction(key).clicks, std::move(arguments)...);
                 }));
         }
     };
@@ -169,7 +178,7 @@ private:
         {
             page.EditReports().changes.Set(
                 page.life.Guard([&page](std::string key, std::decay_t<Args>... arguments) {
-                    page.GetAction(key).changes.Call(std::move(arguments)...);
+                    Deliver(key, page.GetAction(key).changes, std::move(arguments)...);
                 }));
         }
     };
@@ -182,7 +191,7 @@ private:
                 page.life.Guard([&page](std::string k, UIEvent e, std::decay_t<Args>... arguments) {
                     auto& handlers = page.GetAction(k).events;
                     if (const auto found = handlers.find(e); found != handlers.end())
-                        found->second.Call(std::move(arguments)...);
+                        Deliver(k, found->second, std::move(arguments)...);
                 }));
             auto& handlers = page.GetAction(key).events[event];
             if (handlers.template Has<std::decay_t<Args>...>())

@@ -51,7 +51,8 @@ void SinglePage::RegisterRefData()
                        {"tipTime", "提示时间"},
                        {"result", "结果", {}, game::Corvane::MapEndInfo::fields},
                        {"win", "胜利"},
-                       {"fail", "死亡"}});
+                       {"fail", "死亡"},
+                       {"cause", ""}});
     CommonComponent::RegisterRefData();
     HandleComponent::RegisterRefData();
 }
@@ -125,6 +126,11 @@ void SinglePage::ShowResult(const Json& result)
     // The profile does not report a reward by itself, and the hub announces only a level that was noticed.
     if (win)
         Qel::SingleService::single()->ChangeInfo();
+    else
+    {
+        state.Set("cause", Qel::TestService::single()->player->live ? "battleTimeUp" : "battleKeepFallen");
+        common->NextTip();
+    }
     Qel::PlayVerdict(win);
     page.RefreshUI();
 }

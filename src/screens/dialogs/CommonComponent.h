@@ -79,6 +79,8 @@ public:
     void Ready();
     // The cover is put up again.
     void Wait() { Set("loadingEnd", true); }
+    // For a view with a tip: the loading screen before it has shown the last one.
+    void NextTip();
     // The jump screen, which stays until the scene changes.
     void ReadyJump();
 

@@ -183,9 +183,15 @@ void CommonComponent::CloseCover()
     AnnounceKeptLevel();
 }
 
+void CommonComponent::NextTip()
+{
+    Set("tipInfo", Qel::TipTools::Next());
+}
+
 void CommonComponent::ReadyJump()
 {
-    Set({{"readyJumpShow", true}, {"tipInfo", Qel::TipTools::Next()}});
+    NextTip();
+    Set("readyJumpShow", true);
 }
 
 }

@@ -280,7 +280,10 @@ void PVEPage::OnEnd(const Json& record)
     if (kind == "PVE" || kind == "Challenge")
     {
         const Json rows = record["result"];
-        state.Set(record["success"].ToBool() ? "successShow" : "failShow", true);
+        const bool success = record["success"].ToBool();
+        state.Set(success ? "successShow" : "failShow", true);
+        if (!success)
+            common->NextTip();
         state.Set("endData", rows);
         if (kind == "PVE")
             state.Set("star", rows[0]["star"].ToInt());

@@ -55,6 +55,12 @@ bool IsSameMember(const Json& a, const Json& b)
     return a.Has("userId") && a["userId"].ToText() == b["userId"].ToText();
 }
 
+// Of a member whose game is gone, the server still tells that he was ready.
+bool IsOffline(const Json& member)
+{
+    return member.Has("online") && !member["online"].ToBool();
+}
+
 // On one line, whatever he has typed.
 std::string NameOf(const Json& player)
 {
@@ -301,7 +307,8 @@ bool TeamComponent::HasReadyTeam()
     std::vector<std::string> names;
     const Json list = state["list"];
     for (size_t slot = 1; slot < list.Count(); slot++)
-        if (const Json member = list.At(slot); member.Has("userId") && !member["isReady"].ToBool())
+        if (const Json member = list.At(slot);
+            member.Has("userId") && (!member["isReady"].ToBool() || IsOffline(member)))
             names.push_back(NameOf(member));
     if (names.empty() || !state["isCaptain"].ToBool())
         return true;
@@ -478,13 +485,16 @@ void TeamComponent::ResetRole(bool solo)
 void TeamComponent::CountReady()
 {
     const Json list = state["list"];
-    bool isAllReady = true;
+    bool isAllReady = true, isAnyOffline = false;
     for (size_t slot = 0; slot < list.Count(); slot++)
         if (const Json member = list.At(slot); member.Has("userId"))
+        {
             isAllReady &= member["isMaster"].ToBool() || member["isReady"].ToBool();
+            isAnyOffline |= IsOffline(member);
+        }
     state.Set("isAllReady", isAllReady);
     // A captain who is alone waits for somebody to join.
-    state.Set("isWaiting", !isAllReady || !HasMates());
+    state.Set("isWaiting", !isAllReady || isAnyOffline || !HasMates());
 }
 
 }

@@ -47,3 +47,23 @@ TEST_F(ShellTest, ABundleIsFetchedByItsAddress)
         EXPECT_EQ(*answer ? (*answer)->Items().size() : 0, items);
     }
 }
+
+TEST_F(ShellTest, AnyFileIsFetchedOnceAndItsPathTold)
+{
+    const TestFolder files;
+    ASSERT_TRUE(Files::Write(files / "rules.txt", "be fair"));
+    const Peer server("http-peer", {"--files", files.Path()});
+    const auto load = [&](std::string_view name) {
+        std::optional<std::string> answer;
+        game().LoadUrlAsyn(Format("http://localhost:{0}/{1}", server.Port("http"), name), "texts", "txt",
+                           [&](const std::string& file) { answer = file; });
+        EXPECT_TRUE(RunUntil([&] { return answer.has_value(); }));
+        return answer.value_or("none");
+    };
+    EXPECT_EQ(load("missing.txt"), "");
+    const std::string kept = load("rules.txt");
+    EXPECT_EQ(kept, data / "texts/" + Files::List(data / "texts").at(0));
+    EXPECT_EQ(*Files::Read(kept), "be fair");
+    ASSERT_TRUE(Files::Delete(files / "rules.txt"));
+    EXPECT_EQ(load("rules.txt"), kept);
+}

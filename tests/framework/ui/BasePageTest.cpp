@@ -191,6 +191,31 @@ TEST_F(Screen, ClicksGoToTheFirstFormThatApplies)
     EXPECT_EQ(heard, "plain;index 2;text d;text k;");
 }
 
+TEST_F(Screen, AReportThatNoHandlerOfItsKeyTakesIsAnError)
+{
+    NodeHelper* row = Add<NodeHelper>("row", "");
+    page.OnClick("row", [](int32_t) { ADD_FAILURE(); });
+    page.OnChange("row", [](int32_t) { ADD_FAILURE(); });
+    page.OnEvent("row", UIEvent::Close, [](int32_t) { ADD_FAILURE(); });
+    // The page hears of a form only once it has a handler of that form.
+    page.OnClick("other", [] {});
+    page.OnChange("other", [](bool) {});
+    page.OnEvent("other", UIEvent::Close, [] {});
+    page.BindNode(root);
+    page.Update();
+
+    const Log::Capture log;
+    for (const char* key : {"unused", "other", "row"})
+    {
+        row->eventKey = key;
+        row->Click();
+        row->Change(true);
+        row->Emit(UIEvent::Close);
+    }
+    EXPECT_EQ(log.Count("The handlers of \"row\" take other arguments"), 3u);
+    EXPECT_EQ(log.Lines().size(), 3u);
+}
+
 TEST_F(Screen, ChangesAndEventsCarryThePlaceInAList)
 {
     Label* row = Add<Label>("row", "name");

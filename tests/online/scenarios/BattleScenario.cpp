@@ -77,8 +77,10 @@ TEST_F(Battles, WhoeverRunsOutOfTimeHasLost)
     AwaitBattle(ada, "PVE");
     EXPECT_EQ(ada.Ask("log Waiting Map"), "1");
     const std::string holdings = servers.Holdings("ada").Write();
+    const std::string tip = ada.Ask("state common.tipInfo");
     servers.Control("late");
     ada.Await("state failShow", "true");
+    EXPECT_NE(ada.Ask("state common.tipInfo"), tip) << "the loading screen has shown that one";
     Picture(ada, "loss");
     EXPECT_EQ(ada.Ask("state successShow"), "");
     ada.ClickUntil("finishGame", "scene", "Main"); // nobody has won anything

@@ -59,3 +59,25 @@ TEST_F(Battles, AFriendIsShownAsHeIs)
     ada.AwaitText("Your friend is offline");
     Picture(ada, "offline");
 }
+
+TEST_F(Battles, ACaptainWaitsForAFriendWhoseGameHasCrashed)
+{
+    const OnlinePlayer& ada = AddPlayer("ada");
+    OnlinePlayer& bob = AddPlayer("bob");
+    FormTeam(ada, bob);
+    ada.AwaitText("All ready");
+
+    bob.Kill();
+    ada.AwaitText("bob|Offline|");
+    ada.AwaitText("|Waiting|");
+    Picture(ada, "team");
+    Open(ada, "showMapPage", "mapPage");
+    Choose(ada, "clicktext " + Word("mapHoldTheFields"), "chooseIndex", std::to_string(Pve));
+    ada.Press("Start");
+    ada.AwaitText("bob is not ready yet");
+    Close(ada, "mapPage");
+
+    ada.Click("teamKick");
+    ada.Press("Remove");
+    ada.Await("state team.list.[1]", "{}");
+}

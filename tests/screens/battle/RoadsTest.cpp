@@ -142,7 +142,7 @@ void StartAgainAndLose()
         game.StartBattle();
         EXPECT_TRUE(game.PlayUntil(game.IsOver, 7 * 60));
         game.Play(0.5);
-        EXPECT_THAT(game.Texts(), HasSubstr("Defeat|"));
+        EXPECT_THAT(game.Texts(), HasSubstr("Your keep has fallen|"));
         EXPECT_FALSE(game.PlaceOfControl("skillDrag"));
         game.Use("end");
         game.AwaitHub();

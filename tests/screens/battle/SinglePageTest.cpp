@@ -304,6 +304,29 @@ TEST(SinglePage, ADecidedBattleOffersNoCardAndGoesOnNoMore)
     });
 }
 
+TEST(SinglePage, ADefeatNamesItsCauseAndShowsANewTip)
+{
+    PlayFresh([] {
+        PlayedBattle game;
+        const auto expectDefeat = [&](const std::string& title, const std::function<void()>& lose) {
+            const auto tip = [&] { return game.Page().state["common"]["tipInfo"].ToText(); };
+            const std::string whileLoading = tip();
+            lose();
+            game.Play(0.5);
+            EXPECT_THAT(game.Texts(), HasSubstr(title + "|"));
+            EXPECT_NE(tip(), whileLoading);
+        };
+        game.Enter();
+        expectDefeat("Your keep has fallen", [&] {
+            game.Site(enemyKeep).BattleProp.Health = 500;
+            game.Match().Move("9,3", "-10,-2", 1);
+            game.Match().Reach(game.Match().uList.back(), game.Match().BuildAt(keep));
+        });
+        game.Enter(2);
+        expectDefeat("Time is up", [&] { game.Match().startTime -= float(game.Match().map->TimeOut); });
+    });
+}
+
 TEST(SinglePage, EveryCardsTextFitsOnIt)
 {
     PlayFresh([] {

@@ -15,6 +15,12 @@ void ApplyEffects(const AttrEffectList* list, const AttrObject* object, int32_t 
         list->Effect(*object->GetAttr(), times);
 }
 
+void Exchange(AttrObject*& current, const AttrEffectList*& effects, AttrObject* next)
+{
+    if (next && next != current)
+        ApplyEffects(std::exchange(effects, nullptr), std::exchange(current, next), -1);
+}
+
 }
 
 AttrEnv::AttrEnv(float power, int32_t time, AttrObject* first, AttrObject* second)
@@ -44,6 +50,12 @@ void AttrEnv::RestoreEffect()
     // Forgotten, or the end of the run would take them off a second time.
     ApplyEffects(std::exchange(firstEffect, nullptr), first, -1);
     ApplyEffects(std::exchange(secondEffect, nullptr), second, -1);
+}
+
+void AttrEnv::BindObject(AttrObject* f, AttrObject* s)
+{
+    Exchange(first, firstEffect, f);
+    Exchange(second, secondEffect, s);
 }
 
 void AttrEnv::Hold()

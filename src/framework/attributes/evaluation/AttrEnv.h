@@ -31,14 +31,16 @@ public:
     void EffectFirst(const AttrEffectList* list);
     void EffectSecond(const AttrEffectList* list);
     void RestoreEffect();
+    // Exchanges the objects; none keeps the one that is there. The effects on an old one end.
+    void BindObject(AttrObject* f, AttrObject* s);
     // Ready for the next event: the result is true again, and no change is in the making.
     void Hold();
 
     const float power;
     const int32_t time;
-    // The one that acts and the one acted on; either may be missing.
-    AttrObject* const first;
-    AttrObject* const second;
+    // The one that acts and the one acted on; either may be missing. Only BindObject changes them.
+    AttrObject* first;
+    AttrObject* second;
     SeededRandom random;
     Result result = true;
     // The change in the making. It ends with the group that runs.

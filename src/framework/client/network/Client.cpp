@@ -48,11 +48,11 @@ bool Client::StartConnect()
     return true;
 }
 
-void Client::CloseConnect()
+void Client::CloseConnect(std::string_view reason)
 {
     if (ProtocolConn* conn = AvailableConn(); conn && IsConnected())
         SendClose(*conn);
-    LogTools::Process("[ SOCKET ] forced client close");
+    LogTools::Process("[ SOCKET ] {0}", reason);
     state = ConnectionState::Disconnecting;
     CloseTransports();
     sid.clear();
@@ -70,6 +70,12 @@ void Client::Rest()
     OnConnEnding();
     CloseConnect();
     state = ConnectionState::Reconnecting;
+}
+
+void Client::OnClose()
+{
+    CloseConnect("server is close");
+    Tell([](ClientListener& told) { told.OnDisconnect(); });
 }
 
 void Client::CloseTransports()
@@ -184,9 +190,7 @@ void Client::Ping(Force force)
         LogTools::Process("[ SOCKET ] send ping reconnect");
         OnConnEnding();
         CloseTransports();
-        if (IsRuning())
-            state = ConnectionState::WaitReconnect;
-        return;
+        return UpdateReconnectState();
     }
     if (force == Force::No)
         CloseSilentConns();

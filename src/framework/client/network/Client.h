@@ -66,8 +66,12 @@ public:
     bool IsSilent() const;
     // Tries all known transports at once with a fresh budget; only while reconnecting.
     bool Reconnect();
+    // Looks at the transports of a running client anew: those that are missing are opened again.
+    void UpdateReconnectState();
     // Ends the session until Reconnect opens a new one. Only while it is connected.
     void Rest();
+    // For who learns that the server has ended the session: it ends here too, and is not tried again.
+    void OnClose();
     // Unless it is forced, closes the line when nothing came for several pings, and sooner a transport that
     // is silent beside others.
     void Ping(Force force);
@@ -94,7 +98,7 @@ protected:
     // False when there is nothing to do: it is connected, or about to be. Else the transport is to be opened.
     bool StartConnect();
     // Ends the session, and tells the server if it can.
-    void CloseConnect();
+    void CloseConnect(std::string_view reason = "forced client close");
     // Each subclass calls it first in its destructor: until then the network thread may call it.
     void CloseTransports();
 

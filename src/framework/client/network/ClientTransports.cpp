@@ -66,9 +66,8 @@ void Client::OnConnClose(ProtocolType type, const std::string& error)
 
 void Client::OnLineLost()
 {
-    if (IsRuning())
-        state = ConnectionState::WaitReconnect;
-    else if (state == ConnectionState::Connecting)
+    UpdateReconnectState();
+    if (state == ConnectionState::Connecting)
     {
         // Told once, and only when the next attempt may begin.
         state = ConnectionState::Disconnected;
@@ -196,6 +195,12 @@ bool Client::Reconnect()
     StartTransports();
     Tell([](ClientListener& told) { told.OnReconnecting(); });
     return true;
+}
+
+void Client::UpdateReconnectState()
+{
+    if (IsRuning())
+        state = ConnectionState::WaitReconnect;
 }
 
 bool Client::StartTransports()

@@ -51,7 +51,6 @@ void Lumbrel::Disconnect(Force force)
     EachJoined([&](LumbrelProxy&) { isJoined = true; });
     if (isJoined && force == Force::No)
         return;
-    isMissed = false;
     CloseConnect();
     if (listener)
         RunGuarded("connection listener", [this] { listener->OnDisconnect(); });
@@ -184,6 +183,7 @@ void Lumbrel::OnReconnect(bool success)
 
 void Lumbrel::OnDisconnect()
 {
+    isMissed = false;
     EachJoined([](LumbrelProxy& proxy) { proxy.listener.OnDisconnect(); });
     EndSessions();
 }

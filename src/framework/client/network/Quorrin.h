@@ -51,6 +51,7 @@ private:
     void DropQueues() override;
     void OnReconnecting() override;
     void OnReconnect(bool success) override;
+    void OnDisconnect() override { root.Lapse(); }
 
     Namespace* FindReceiver(std::span<const uint8_t> path);
     void OnNamespace(std::string_view body);

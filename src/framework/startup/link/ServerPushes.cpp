@@ -27,6 +27,7 @@ Json MemberProfile(const TeamPlayer& player)
         profile = Json::Object({{"userId", player.UserId()}});
     profile.Set("isMaster", player.Master);
     profile.Set("isReady", player.Status);
+    profile.Set("online", player.Active);
     profile.Set("info", player.Info);
     return profile;
 }

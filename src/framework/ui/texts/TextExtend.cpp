@@ -44,6 +44,12 @@ void TextExtend::SetUnderline(bool value)
     GetLabel().Redraw();
 }
 
+void TextExtend::SetLineHeight(float value)
+{
+    lineHeight = value;
+    GetLabel().Redraw();
+}
+
 void TextExtend::Refresh()
 {
     if (!badge && !prefix)

@@ -23,6 +23,9 @@ public:
     // Puts badge and prefix in their places.
     void Refresh();
     void SetUnderline(bool value);
+    // How thick the underlines are.
+    float GetLineHeight() const { return lineHeight; }
+    void SetLineHeight(float value);
 
     void OnTextMesh(std::vector<FlatVertex>& corners) override;
 

@@ -1,6 +1,9 @@
 #include "game/rules/tables/DefineManager.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/base/maths/Random.h"
+#include "engine/base/maths/Rounding.h"
 #include "engine/tree/ProcessWide.h"
 
 namespace Qel::MapData::Strategy {
@@ -71,6 +74,16 @@ DefineSetting DefineManager::GetBuildTemplateSetting(const DefineBuildTemplate& 
 DefineSetting DefineManager::GetUnitTemplateSetting(const DefineUnitTemplate& row) const
 {
     return GetUnitSetting(row.UnitId, row.Level);
+}
+
+std::pair<const DefineUnitTemplate&, DefineSetting> DefineManager::RandomUnitTemplateSetting() const
+{
+    const std::vector<DefineUnitTemplate>& rows = unitTemplates.Rows();
+    if (rows.empty())
+        throw DataError("the table unitTemplate has no rows");
+    SeededRandom random(WrapInt32(Clock::UnixMilliseconds()));
+    const DefineUnitTemplate& row = rows[size_t(random.Next(int32_t(rows.size())))];
+    return {row, GetUnitTemplateSetting(row)};
 }
 
 DefineSetting DefineManager::GetDefaultSetting(DataType dataType, std::string_view key) const

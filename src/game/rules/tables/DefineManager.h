@@ -25,6 +25,8 @@ public:
     // One table from its MessagePack bytes, or from its rows. Unknown names are ignored.
     void LoadResource(std::string_view name, std::string_view data);
     void SetTable(std::string_view name, const Value& rows);
+    // The directs, as rows that are built already.
+    void SetDirect(std::vector<Direct> rows) { directs.Install(std::move(rows)); }
     // The names of all tables, in an order in which they can be loaded, and the asset that holds each.
     static std::vector<std::string_view> TableNames();
     static std::string_view AssetOf(std::string_view table);
@@ -85,6 +87,9 @@ public:
     DefineSetting GetNodeSetting(const auto& idOrKey) const { return DefineSetting(GetNode(idOrKey)); }
     DefineSetting GetBuildTemplateSetting(const DefineBuildTemplate& row) const;
     DefineSetting GetUnitTemplateSetting(const DefineUnitTemplate& row) const;
+    // Of a template drawn at random, and that template. The clock is the seed: within one millisecond it is
+    // the same one.
+    std::pair<const DefineUnitTemplate&, DefineSetting> RandomUnitTemplateSetting() const;
     DefineSetting GetDefaultSetting(DataType dataType, std::string_view key) const;
     std::vector<UnitSetting> UnitSettingWithTemplateGroup(int32_t groupId) const;
 

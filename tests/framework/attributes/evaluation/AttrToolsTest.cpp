@@ -185,3 +185,25 @@ TEST_F(AttrToolsTest, EffectsLastAsLongAsTheirRun)
     EXPECT_EQ(first.attr.GetWithId(1), 10);
     EXPECT_EQ(second.attr.GetWithId(1), 23) << "only the newest list is taken off";
 }
+
+TEST_F(AttrToolsTest, EffectsEndWhenTheirObjectIsExchanged)
+{
+    Body first("[1, 10]", manager);
+    Body second("[1, 20]", manager);
+    Body next("[1, 30]", manager);
+    const AttrEffectList one(Rows("[[1, 3]]"));
+    {
+        AttrEnv env(0, &first, &second);
+        env.EffectFirst(&one);
+        env.EffectSecond(&one);
+        env.BindObject(&next, nullptr);
+        EXPECT_EQ(env.first, &next);
+        EXPECT_EQ(env.second, &second);
+        EXPECT_EQ(first.attr.GetWithId(1), 10);
+        EXPECT_EQ(second.attr.GetWithId(1), 23);
+        env.BindObject(&next, &second);
+        EXPECT_EQ(second.attr.GetWithId(1), 23);
+    }
+    EXPECT_EQ(second.attr.GetWithId(1), 20);
+    EXPECT_EQ(next.attr.GetWithId(1), 30);
+}

@@ -188,6 +188,12 @@ TEST(Lumbrel, ATransportThatCantBeHadDisturbsNobody)
         return center.service.notices == "connect reconnecting reconnect reconnecting reconnect ";
     })) << center.service.notices;
     EXPECT_TRUE(center.Until([&] { return Frames(server, "websocket", "Application") == 2; }));
+
+    // It is tried again when somebody asks for it.
+    server.Control("clear");
+    const auto reopened = Frames(server, "tcp", "Reopen");
+    center.client.UpdateReconnectState();
+    EXPECT_TRUE(center.Until([&] { return Frames(server, "tcp", "Reopen") > reopened; }));
 }
 
 TEST(Lumbrel, ALostTransportThatStaysSilentHoldsNothingUp)

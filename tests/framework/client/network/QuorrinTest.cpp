@@ -77,6 +77,18 @@ TEST(Quorrin, CarriesEventsAndAnswers)
     EXPECT_EQ(server.Faults(), "");
 }
 
+TEST(Quorrin, ASessionThatTheServerHasEndedEndsHereToo)
+{
+    StandIn server;
+    TestPlayer player;
+    ASSERT_NO_FATAL_FAILURE(player.Join(server.Url("game")));
+    player.client.OnClose();
+    player.Pump();
+    EXPECT_EQ(player.client.State(), State::Disconnected);
+    EXPECT_EQ(player.owner.notices, "connect disconnect ");
+    EXPECT_EQ(player.channel.sessions, "begin end ");
+}
+
 TEST(Quorrin, AnswersWrongPacketsInTheirOrder)
 {
     StandIn server;

@@ -211,6 +211,12 @@ TEST_F(TextsTest, UnderlinesFollowTheCharacters)
     EXPECT_FLOAT_EQ(corners[6 * 6 + 1].position.x,
                     layout.Characters()[1].x + layout.Characters()[1].width + 2);
 
+    const float before = lowerRight.position.y;
+    extend->SetLineHeight(10);
+    corners.assign(6 * 6, {});
+    extend->OnTextMesh(corners);
+    EXPECT_FLOAT_EQ(corners[7 * 6 + 2].position.y, before - 3);
+
     extend->SetUnderline(false);
     corners.assign(6 * 6, {});
     extend->OnTextMesh(corners);

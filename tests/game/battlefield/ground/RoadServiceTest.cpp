@@ -52,6 +52,28 @@ TEST_F(RoadServiceTest, EveryPairOfSitesHasARouteAlongRoads)
     }
 }
 
+// The search takes either of two equal ways, and troops would fight at a foreign site for no reason.
+TEST_F(RoadServiceTest, NoWayRoundThePlayersKeepIsAsLongAsTheOneOverIt)
+{
+    for (int map = 1; map <= 12; map++)
+    {
+        const GridTerrain& terrain = *MakeTerrain(map);
+        RoadService network;
+        network.SetRoad(terrain.rResource.Get());
+        const Vec2i keep = SitesOf(terrain).front();
+        network.GetNode(keep)->Status = 1; // closes it to the search
+        for (const auto& [from, road] : network.GetRoads(keep))
+            for (const auto& [to, otherRoad] : network.GetRoads(keep))
+            {
+                size_t wayRound = 0;
+                for (const Cells& leg : network.FindRoads(from, to))
+                    wayRound += leg.size();
+                EXPECT_NE(wayRound, road.size() + otherRoad.size())
+                    << Format("map {0}, from {1} to {2}", map, from, to);
+            }
+    }
+}
+
 TEST_F(RoadServiceTest, RoadsLeadOneWayAndTheFirstOfTwoIsKept)
 {
     Load({{0, 0, 0, 1, 0, 2}, {0, 0, 1, 1, 1, 2, 0, 2}});

@@ -2,6 +2,7 @@
 
 #include "engine/base/codecs/ZipWriter.h"
 #include "engine/base/files/Files.h"
+#include "engine/base/maths/Random.h"
 #include "framework/shell/content/Resource.h"
 #include "game/rules/payloads/Ability.h"
 #include "tests/support/Fuzz.h"
@@ -159,6 +160,25 @@ TEST_F(Tables, ATemplateGroupListsItsUnits)
     for (const UnitSetting& setting : DefineManager::single().UnitSettingWithTemplateGroup(1))
         names.push_back(setting.Union());
     EXPECT_THAT(names, ElementsAre("Ann", "Ann", "Bob"));
+}
+
+TEST_F(Tables, ARandomUnitTemplateChangesNobodysNumbers)
+{
+    SetTable("unitTemplate", R"([[3, "a", "Ann", 1, 1, null], [5, "b", "Bob", 2, 2, null]])");
+    ::Random::Seed(42);
+    std::map<std::string, int32_t> unitIds;
+    for (int i = 0; i < 50; i++)
+    {
+        Wait(1);
+        const auto [row, setting] = DefineManager::single().RandomUnitTemplateSetting();
+        EXPECT_EQ(setting.Level, row.Level);
+        unitIds[row.Key] = setting.Unit->Id;
+    }
+    EXPECT_THAT(unitIds, ElementsAre(std::pair("a", 1), std::pair("b", 2)));
+    EXPECT_EQ(::Random::Range(0, 100), 66);
+
+    SetTable("unitTemplate", "[]");
+    EXPECT_THROW(DefineManager::single().RandomUnitTemplateSetting(), DataError);
 }
 
 TEST_F(Tables, ASettingFollowsItsRowItsAbilityAndItsParameters)

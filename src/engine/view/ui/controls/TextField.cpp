@@ -185,9 +185,13 @@ void TextField::OnUpdate()
 {
     if (!HasFocus())
         return;
+    // A press on the field's own button keeps the focus.
+    const auto isOwn = [this](Vec2f pixel) {
+        return Object().FindOrAdd<Rect>()->Contains(pixel) ||
+               (enter && enter->FindOrAdd<Rect>()->Contains(pixel));
+    };
     for (size_t i = 0; i < Input::TouchCount(); i++)
-        if (Input::GetTouch(i).phase == Input::Phase::Began &&
-            !Object().FindOrAdd<Rect>()->Contains(Input::GetTouch(i).position))
+        if (Input::GetTouch(i).phase == Input::Phase::Began && !isOwn(Input::GetTouch(i).position))
             return LeaveFocus();
 
     TakeKeys();

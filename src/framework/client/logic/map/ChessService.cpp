@@ -155,6 +155,11 @@ const std::string& ChessService::MapId()
     return Chess().MapId;
 }
 
+void ChessService::SetMapId(std::string mapNoId)
+{
+    Chess().MapId = std::move(mapNoId);
+}
+
 bool ChessService::HasSession()
 {
     return Chess().proxy && Chess().proxy->HasSession();

@@ -17,6 +17,8 @@ void RefreshToken(std::string token);
 bool IsConnect();
 bool HasSession();
 const std::string& MapId();
+// Counts from the next session on; Join changes the map at once.
+void SetMapId(std::string mapNoId);
 // The server has yet to say that it has switched map or level.
 bool IsSwitching();
 

@@ -176,6 +176,27 @@ TEST_F(ControlTest, EnterPressesTheButtonOfAFieldUnlessItIsOffOrCovered)
     }
 }
 
+TEST_F(ControlTest, AFieldKeepsTheFocusWhileItsOwnButtonIsPressed)
+{
+    const SceneObject* form =
+        FromContent(R"({"components": [{"Rect": {"anchorMin": [0, 0], "anchorMax": [1, 1]}}],
+        "children": [
+        {"components": [{"Rect": {"anchorMin": [0, 0], "anchorMax": [0, 0], "pivot": [0, 0], "size": [200, 60]}},
+                        {"Image": {}}, {"TextField": {"enter": "#send"}}]},
+        {"id": "send", "components": [
+            {"Rect": {"anchorMin": [0, 0], "anchorMax": [0, 0], "pivot": [0, 0], "position": [300, 0],
+                      "size": [60, 60]}},
+            {"Image": {}}, {"Button": {}}]}]})");
+    TextField* field = form->Child(0)->Find<TextField>();
+    Click({100, 30});
+    Type("one");
+    Click({330, 30});
+    Type("!");
+    EXPECT_EQ(field->GetText(), "one!");
+    Click({250, 30});
+    EXPECT_FALSE(field->HasFocus());
+}
+
 TEST_F(ControlTest, StatesShowWhatContentSays)
 {
     SceneObject* object = FromContent(R"({"components": [
