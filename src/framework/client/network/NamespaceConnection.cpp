@@ -148,6 +148,9 @@ void Namespace::OnEnded()
 {
     const State before = state;
     EndSession();
+    // The answer tells what there is now. Back at None, each second such word would bring one more question.
+    if (question && before >= State::Lapsed)
+        return;
     state = State::None;
     if (question && before == State::None)
     {

@@ -207,6 +207,20 @@ TEST_F(NamespaceTest, WhatTheServerEndsWhileItIsAskedForIsAskedForAgainAtOnce)
     }
 }
 
+TEST_F(NamespaceTest, AServerThatGoesOnEndingItIsNotAskedWithoutAPause)
+{
+    channel.Disconnect();
+    ASSERT_TRUE(player.Until([&] { return player.channel.notices.ends_with("disconnect "); }));
+    const int before = server.Log("").back()["no"].ToInt();
+    channel.Connect("room");
+    for (int i = 0; i < 6; i++)
+        server.Control("push?namespace=120&type=disconnect");
+    ASSERT_TRUE(player.Until([&] { return channel.IsConnected(); }));
+    channel.Disconnect();
+    ASSERT_TRUE(player.Until([&] { return Sent(server, before).ends_with("disconnect "); }));
+    EXPECT_EQ(Sent(server, before), "connect/?room connect/?room disconnect ");
+}
+
 TEST_F(NamespaceTest, ARefusalIsHeardThoughTheServerConfirmsNoLeave)
 {
     player.channel.notices.clear();
