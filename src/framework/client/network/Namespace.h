@@ -177,7 +177,7 @@ private:
     std::atomic<State> state = State::None;
     int late = 0;                     // answers that were given up, and may still come
     bool isMet = false;               // its owner has heard that his wish is fulfilled
-    std::optional<Patience> patience; // none before the first question on a line
+    std::optional<Patience> patience; // none before it is first asked for or granted on a line
 
     // Guarded by the client's lock of the tree.
     std::map<uint8_t, std::unique_ptr<Namespace>> nss;

@@ -127,6 +127,8 @@ void Namespace::OnGranted()
         return Settle();
     }
     state = State::Session;
+    if (!patience)
+        patience.emplace();
     const bool isBack = std::exchange(isMet, true);
     Tell([](NamespaceListener& owner) { owner.OnSessionBegin(); });
     Tell([&](NamespaceListener& owner) { isBack ? owner.OnReconnect(true) : owner.OnConnect(true); });
