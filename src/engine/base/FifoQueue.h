@@ -36,6 +36,14 @@ public:
         return std::exchange(items, {});
     }
 
+    template <class Test>
+    void Drop(Test test)
+    {
+        std::lock_guard lock(mutex);
+        DropTaken();
+        std::erase_if(items, test);
+    }
+
     bool IsEmpty() const
     {
         std::lock_guard lock(mutex);

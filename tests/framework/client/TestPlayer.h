@@ -89,6 +89,7 @@ public:
     void SignIn()
     {
         constexpr uint8_t auth = 2;
+        isSignedIn = false;
         const auto answered = [this](const Result<Value>& answer) {
             ASSERT_TRUE(answer) << answer.ErrorText();
             client.Of(0).OnAuthSuccess();

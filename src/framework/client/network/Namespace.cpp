@@ -10,7 +10,7 @@ namespace Qel::Corvane::Network {
 
 bool Namespace::IsConnected() const
 {
-    return there == There::Session && client.IsConnected();
+    return state == State::Session && client.IsConnected();
 }
 
 Namespace& Namespace::Of(uint8_t number)
@@ -74,8 +74,7 @@ Namespace::Callback Namespace::Take(int32_t id)
     return request ? std::move(request.mapped().callback) : nullptr;
 }
 
-template <class Test>
-std::vector<Namespace::Callback> Namespace::TakeAll(Test test)
+std::vector<Namespace::Callback> Namespace::TakeAll(const std::function<bool(const Request&)>& test)
 {
     std::vector<Callback> taken;
     std::lock_guard lock(client.tree);
@@ -86,116 +85,6 @@ std::vector<Namespace::Callback> Namespace::TakeAll(Test test)
         return isTaken;
     });
     return taken;
-}
-
-bool Namespace::Connect(std::optional<std::string> query, bool force)
-{
-    const bool isWished = wish && !force;
-    isMet = isWished && there == There::Session;
-    if (isWished)
-        return true;
-    wish = Wish(std::move(query));
-    if (force && asked == wish) // the same question, asked once more
-        GiveUpAnswer();
-    EndSession();
-    Settle();
-    return false;
-}
-
-void Namespace::Disconnect()
-{
-    std::vector<Namespace*> told;
-    for (Namespace* ns : Tree())
-    {
-        if (std::exchange(ns->wish, std::nullopt) && ns != this)
-            told.push_back(ns);
-        if (ns->there >= There::Lapsed)
-            ns->there = There::Left;
-        ns->Settle();
-        ns->FailCalls();
-        ns->TakeAll([](const Request&) { return true; });
-    }
-    // Who leaves knows of it. Those below hear of it also when they still wait for a session.
-    for (const Namespace* ns : told)
-        ns->Tell([](NamespaceListener& owner) { owner.OnSessionEnd(); });
-}
-
-void Namespace::Settle()
-{
-    if (asked || !client.IsConnected())
-        return;
-    if (there == There::Left)
-    {
-        there = There::Leaving;
-        Queue(DataType::Disconnect, 0, {});
-    }
-    // Without the root's session nobody is signed in, so the server would refuse all others.
-    const bool isEarly = this != &client.root && !client.root.IsConnected();
-    if (!wish || there == There::Session || isEarly)
-        return;
-    asked = wish;
-    Queue(DataType::Connect, 0, wish->query ? Value("/?" + *wish->query) : Value());
-    if (!patience)
-        patience.emplace();
-    patience->OnAsked(client.LocalTimestamp(), client.Timeout);
-}
-
-void Namespace::AskAgain(int64_t now)
-{
-    // A refusal may have been taken for a word on what was left.
-    const bool isInDoubt = wish && (isVital || there == There::Leaving);
-    const bool isSettled = there == There::Session || (asked == wish && !isInDoubt);
-    if (isSettled || !patience)
-        return;
-    // A server from which nothing at all comes has forgotten nothing. Once it speaks, it has its time to
-    // answer.
-    if (asked && client.IsSilent())
-        return patience->OnAsked(now, client.Timeout);
-    if (!patience->IsOver(now))
-        return;
-    if (asked)
-        patience->OnFailed(now);
-    const bool wasLeft = IsLeft();
-    GiveUpAnswer();
-    ::Log::Warning("Namespace {0} is asked for again", nsp.empty() ? 0 : uint8_t(nsp[0]));
-    Settle();
-    // That the former one is left may still be confirmed, which is no answer to the question.
-    if (wasLeft && there == There::Lapsed)
-        there = There::Left;
-}
-
-void Namespace::GiveUpAnswer()
-{
-    late += asked.has_value();
-    if (there < There::Lapsed && (asked || there == There::Leaving))
-        there = asked && asked == wish ? There::Lapsed : There::Left;
-    asked.reset();
-}
-
-void Namespace::EndSession()
-{
-    if (there >= There::Heard)
-    {
-        there = There::Lapsed;
-        FailCalls();
-        Tell([](NamespaceListener& owner) { owner.OnSessionEnd(); });
-    }
-    for (Namespace* child : Children())
-        child->Lapse();
-}
-
-void Namespace::Lapse()
-{
-    EndSession();
-    GiveUpAnswer();
-    late = 0;
-    patience.reset();
-}
-
-void Namespace::OnAuthSuccess()
-{
-    for (Namespace* child : client.root.Children())
-        child->Settle();
 }
 
 void Namespace::FailCalls()
@@ -240,7 +129,7 @@ std::optional<NsData> Namespace::Event(uint8_t event, ValueArray parameters, Cal
     NsData packet{DataType::Event, 0, Value::Bytes(nsp), std::move(data)};
     const int64_t timeout = client.LocalTimestamp() + client.Timeout;
     std::lock_guard lock(client.tree);
-    if (isCall ? IsConnected() : there >= There::Lapsed)
+    if (isCall ? IsConnected() : state >= State::Lapsed)
     {
         if (callback)
             callbacks[packet.id = ++ackId] = {timeout, sync, std::move(callback), isCall};

@@ -19,10 +19,21 @@ class Quorrin;
 // ask for an answer, and gives those that come to its owner. Any thread may send; the connection belongs to
 // the main thread.
 //
-// Three things tell its life: what its owner wishes, what the server has been asked, and what is there. One
-// question at a time: while a Connect is unanswered, nothing else is said of the connection. When the owner
-// wishes something else by then, he does not hear the answer: what it was about is left again, and his
-// present wish goes out.
+// One rule connects it: a question, which is a Connect to the server, is asked again until it is answered or
+// the owner wishes otherwise. So it does little harm to take a word of the server for the wrong thing. This
+// is what they mean:
+//
+//            | while a question is open              | while none is
+// -----------+---------------------------------------+---------------------------------------------------
+// Connect    | it is granted                         | the session ends and begins once more
+// Error      | it is refused                         | an event has failed
+// Disconnect | what was there before has ended;      | the session has ended, or the server confirms that
+//            | if nothing was, it is asked again now | the owner has left
+// silence    | it is asked again                     | nothing, but a vital one that was refused or ended
+//            |                                       | is asked for again
+//
+// Only one question is open at a time. When the owner wishes something else meanwhile, he does not hear the
+// answer: what was granted is left again, and his present wish goes out.
 class Namespace
 {
 public:
@@ -40,8 +51,8 @@ public:
     NamespaceListener* listener = nullptr;
     // Yes: events take the main thread's queue, in order with everything else that arrives.
     std::atomic<NeedSync> eventSync = NeedSync::No;
-    // What the game cannot do without: while its owner wants it, it is asked for again when the server has
-    // refused or ended it, or does not answer. Any other one stays ended.
+    // What the game cannot do without: while its owner wants it, it is asked for again also when the server
+    // has refused or ended it. Any other one stays ended.
     std::atomic<bool> isVital = false;
 
     // Whether it has a session: from the moment in which its owner hears that it begins.
@@ -89,13 +100,13 @@ private:
         bool operator==(const Wish&) const = default;
     };
     // What is there, the most last.
-    enum class There : uint8_t
+    enum class State : uint8_t
     {
-        Nothing,
-        Left,    // by its owner, and the server has yet to hear of it
-        Leaving, // the server has been told, and may confirm it
-        Lapsed,  // the session has ended, and the server is to confirm the namespace once more
-        Heard,   // meanwhile events have come, on which its owner may have put things up again
+        None,
+        LeaveDue,       // its owner has left, and the server has yet to hear of it
+        LeaveTold,      // the server has been told, and may confirm it
+        Lapsed,         // a session has ended, or its begin was perhaps missed: the server is to confirm it
+        LapsedWithNews, // meanwhile events have come, on which its owner may have put things up again
         Session
     };
     struct Request
@@ -106,34 +117,50 @@ private:
         bool isCall;
     };
 
-    // Tells and asks the server what there is to tell and to ask.
+    // How it is connected.
+
+    // Tells the server what has been left, and asks it for what is wished.
     void Settle();
+    // Once a second, for a server that is silent.
+    void AskAgain(int64_t now);
+    // The question is open no more, though its answer may still come.
+    void GiveUp();
+    void OnGranted();
+    void OnRefused();
+    void OnEnded();
+    // The server has refused or ended what its owner wishes.
+    void Fail();
     // Here and below. The calls that left in the session fail now, other requests wait for their time limit.
     void EndSession();
-    void FailCalls();
     // The line is gone, or what is above.
     void Lapse();
-    // Asks again for a vital one that is not there, and goes on to the next wish when an answer does not
-    // come.
-    void AskAgain(int64_t now);
-    // Whether the server has done what it was asked for is not known.
-    void GiveUpAnswer();
-    bool IsLeft() const { return there == There::Left || there == There::Leaving; }
-    bool IsLapsed() const { return there == There::Lapsed || there == There::Heard; }
-    bool IsPending(int32_t id) const;
+    bool IsLapsed() const { return state == State::Lapsed || state == State::LapsedWithNews; }
     std::vector<Namespace*> Children() const;
     // This one and all below it.
     std::vector<Namespace*> Tree();
+
+    // What it sends, and who waits for an answer.
+
     void Queue(DataType type, int32_t id, Value data);
     // None when the channel is not connected.
     std::optional<NsData> Event(uint8_t event, ValueArray parameters, Callback callback, NeedSync sync,
                                 bool isCall = false);
-    void FailUnconnected(Callback callback, NeedSync sync);
+    bool IsPending(int32_t id) const;
+    bool IsForMain(int32_t id) const;
     // None unless the request still waits: who takes it answers it.
     Callback Take(int32_t id);
-    template <class Test>
-    std::vector<Callback> TakeAll(Test test);
-    bool IsForMain(int32_t id) const;
+    std::vector<Callback> TakeAll(const std::function<bool(const Request&)>& test);
+    void FailCalls();
+    void FailUnconnected(Callback callback, NeedSync sync);
+    void Expire(int64_t now);
+
+    // What comes: on the network thread, where false leaves the rest to DispatchSync on the main thread.
+
+    bool DispatchAsync(const NsData& packet);
+    void DispatchSync(const NsData& packet);
+    void OnEvent(const NsData& packet);
+    void OnAck(const NsData& packet);
+    void OnError(const NsData& packet);
     template <class Notice>
     void Tell(Notice notice) const
     {
@@ -141,26 +168,13 @@ private:
             notice(*listener);
     }
 
-    // On the network thread; false leaves the rest to DispatchSync.
-    bool DispatchAsync(const NsData& packet);
-    void OnEvent(const NsData& packet);
-    void OnAck(const NsData& packet);
-    // On the main thread.
-    void DispatchSync(const NsData& packet);
-    void OnAnswer(bool success);
-    void OnEnded();
-    // The server has refused or ended what its owner wishes.
-    void Fail();
-    void OnError(const NsData& packet);
-    void Expire(int64_t now);
-
     Quorrin& client;
     const std::string nsp;
     std::atomic<CompressType> compress = CompressType::None;
 
     std::optional<Wish> wish;
-    std::optional<Wish> asked; // the wish that the server has yet to answer
-    std::atomic<There> there = There::Nothing;
+    std::optional<Wish> question; // the wish that the server is asked for
+    std::atomic<State> state = State::None;
     int late = 0;                     // answers that were given up, and may still come
     bool isMet = false;               // its owner has heard that his wish is fulfilled
     std::optional<Patience> patience; // none before the first question on a line

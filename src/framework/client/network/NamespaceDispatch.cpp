@@ -67,7 +67,7 @@ void Namespace::DispatchSync(const NsData& packet)
     switch (packet.type)
     {
     case DataType::Connect:
-        return OnAnswer(true);
+        return OnGranted();
     case DataType::Disconnect:
         return OnEnded();
     case DataType::Ack:
@@ -78,72 +78,15 @@ void Namespace::DispatchSync(const NsData& packet)
         if (eventSync == NeedSync::No)
             break;
         // What was left may still speak, and what its owner wished before this.
-        if (!wish || IsLeft() || (asked && asked != wish))
+        if (!wish || state == State::LeaveDue || state == State::LeaveTold || (question && question != wish))
             return packet.id > 0 ? Queue(DataType::Ack, packet.id, {}) : void();
-        if (there != There::Session)
-            there = There::Heard;
+        if (state != State::Session)
+            state = State::LapsedWithNews;
         return OnEvent(packet);
     default:
         break;
     }
     ::Log::Error("Namespace accept error type:{0}", packet.type);
-}
-
-void Namespace::OnAnswer(bool success)
-{
-    // A late one speaks of what was left since, or once more of the session that an earlier one has begun.
-    if (success && late > 0 && (there == There::Leaving || (!asked && there == There::Session)))
-        return void(late--);
-    if (success)
-        EndSession();
-    const std::optional<Wish> answered = std::exchange(asked, std::nullopt);
-    if (!wish || (answered && answered != wish))
-    {
-        if (success)
-            there = There::Left;
-        if (success && wish)
-            Tell([&](NamespaceListener& owner) { owner.OnOvertaken(answered->query.value_or("")); });
-        return Settle();
-    }
-    const bool isBack = isMet;
-    if (success)
-    {
-        there = There::Session;
-        isMet = true;
-        Tell([](NamespaceListener& owner) { owner.OnSessionBegin(); });
-    }
-    else
-        Fail();
-    Tell([&](NamespaceListener& owner) { isBack ? owner.OnReconnect(success) : owner.OnConnect(success); });
-    // Those below the root wait until the player is signed in.
-    if (success && !nsp.empty())
-        for (Namespace* child : Children())
-            child->Settle();
-}
-
-void Namespace::OnEnded()
-{
-    EndSession();
-    // What is left ends first. After that, the word answers the question.
-    const bool isOfBefore = asked ? IsLeft() : wish && there < There::Lapsed;
-    there = There::Nothing;
-    if (isOfBefore)
-        return;
-    if (asked && std::exchange(asked, std::nullopt) != wish)
-        return Settle();
-    Fail();
-    Tell([](NamespaceListener& owner) { owner.OnDisconnect(); });
-}
-
-void Namespace::Fail()
-{
-    if (!wish || !isVital)
-    {
-        wish.reset();
-        there = There::Nothing;
-    }
-    else if (patience)
-        patience->OnFailed(client.LocalTimestamp());
 }
 
 void Namespace::OnError(const NsData& packet)
@@ -153,10 +96,10 @@ void Namespace::OnError(const NsData& packet)
         return callback(::Error{text});
     // An error about an event may have no id either. Until the server confirms a leave, it speaks of what was
     // left.
-    if (packet.id == 0 && asked && there != There::Leaving)
-        return OnAnswer(false);
+    if (packet.id == 0 && question && state != State::LeaveTold)
+        return OnRefused();
     ::Log::Error("Namespace accept error :{0}", text);
-    if (there == There::Session) // else it speaks of what was before
+    if (state == State::Session) // else it speaks of what was before
         Tell([&](NamespaceListener& owner) { owner.OnError(text); });
 }
 

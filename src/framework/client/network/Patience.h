@@ -28,6 +28,8 @@ public:
         failures++;
         return double(end - now) / 1000;
     }
+    // Nothing at all comes from the server. Once it speaks again, its answer may take two more seconds.
+    void OnSilence(int64_t now) { end = std::max(end, now + 2000); }
     bool IsOver(int64_t now) const { return now >= end; }
 
 private:

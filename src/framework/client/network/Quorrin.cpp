@@ -96,6 +96,10 @@ void Quorrin::SendClose(ProtocolConn& conn)
 void Quorrin::OnReconnecting()
 {
     LogTools::Info("quorrin reconnecting");
+    // Each namespace says anew what is to be left and connected.
+    outQueue.Drop([](const QueueData& out) {
+        return out.data.type == DataType::Connect || out.data.type == DataType::Disconnect;
+    });
     root.Lapse();
     for (Namespace* ns : root.Tree())
         if (ns == &root || ns->NeedConnect())

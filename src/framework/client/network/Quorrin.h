@@ -26,7 +26,7 @@ public:
     bool WriteQueue(int times);
     // Ends the requests that have waited too long.
     void OnTimeout();
-    // Once a second: see Namespace::isVital.
+    // Once a second, for what the server has not answered.
     void AskAgain();
 
     int64_t Timeout = 5000; // milliseconds that an answer may take

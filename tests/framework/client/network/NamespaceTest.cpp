@@ -1,5 +1,6 @@
 #include "framework/client/network/Namespace.h"
 
+#include "engine/base/maths/Random.h"
 #include "tests/framework/client/TestPlayer.h"
 
 #include <gmock/gmock.h>
@@ -173,11 +174,20 @@ TEST_F(NamespaceTest, NothingIsHeardOfWhatItsOwnerWishedBefore)
     EXPECT_THAT(player.channel.Events(), testing::IsEmpty());
 }
 
-TEST_F(NamespaceTest, WhatTheServerEndsWhileItIsAskedForIsAnswered)
+TEST_F(NamespaceTest, WhatTheServerEndsWhileItIsAskedForIsAskedForAgainAtOnce)
 {
-    for (const bool isWished : {true, false})
+    struct Case
     {
-        SCOPED_TRACE(isWished);
+        bool isWished;
+        const char* answer;
+        const char* told;
+    };
+    const Case cases[] = {{true, "clear", "connect "},
+                          {false, "clear", "connect "},
+                          {true, "deny?namespace=120&code=connect&count=1", "no connect "}};
+    for (const auto& [isWished, answer, told] : cases)
+    {
+        SCOPED_TRACE(Format("{0} {1}", isWished, answer));
         channel.Disconnect();
         ASSERT_TRUE(player.Until([&] { return player.channel.notices.ends_with("disconnect "); }));
         player.channel.notices.clear();
@@ -190,10 +200,10 @@ TEST_F(NamespaceTest, WhatTheServerEndsWhileItIsAskedForIsAnswered)
             channel.Disconnect();
             channel.Connect("another");
         }
+        server.Control(answer);
         server.Control("push?namespace=120&type=disconnect");
         EXPECT_TRUE(player.Until([&] { return !player.channel.notices.empty(); }));
-        EXPECT_EQ(player.channel.notices, isWished ? "disconnect " : "connect ");
-        EXPECT_EQ(channel.NeedConnect(), !isWished);
+        EXPECT_EQ(player.channel.notices, told);
     }
 }
 
@@ -211,6 +221,68 @@ TEST_F(NamespaceTest, ARefusalIsHeardThoughTheServerConfirmsNoLeave)
         return !player.channel.notices.empty();
     }));
     EXPECT_EQ(player.channel.notices, "no connect ");
+}
+
+TEST_F(NamespaceTest, WhatWasNotSentBeforeACutIsNotAskedForAfterIt)
+{
+    const int before = server.Log("").back()["no"].ToInt();
+    player.channel.notices.clear();
+    server.Control("cut");
+    channel.Disconnect();
+    channel.Connect("left");
+    channel.Disconnect();
+    channel.Connect("last");
+    EXPECT_TRUE(player.Until([&] { return player.channel.notices.ends_with("connect "); }));
+    EXPECT_THAT(Sent(server, before), testing::Not(testing::HasSubstr("left")));
+}
+
+// Questions get lost, are answered late or refused, the server ends rooms, and the line is cut.
+TEST_F(NamespaceTest, TheLastWishComesTrueWhateverHappenedBefore)
+{
+    const auto until = [&](auto condition) {
+        return PumpUntil(
+            [&] {
+                player.now += 20;
+                if (player.now - player.client.LastPingTimestamp > 10000 && player.client.IsConnected())
+                    player.client.Ping(Client::Force::No);
+                player.client.AskAgain();
+                player.Pump();
+            },
+            condition);
+    };
+    std::string heard;
+    player.channel.begun = [&] {
+        channel.Call(echo, {1},
+                     [&](const Result<Value>& answer) { heard = answer ? "answer" : answer.ErrorText(); });
+    };
+    const std::string disturbances[] = {
+        "cut", "ignore?server=game&code=48&count=1", "slow?namespace=120&code=connect&ms=20&count=1",
+        "push?namespace=120&type=disconnect", "deny?namespace=120&code=connect&count=1"};
+    SeededRandom random(1);
+    for (int walk = 0; walk < 10; walk++)
+    {
+        SCOPED_TRACE(walk);
+        channel.isVital = walk % 2 == 1;
+        for (const std::string room : {"first", "second", "third", "last"})
+        {
+            // The last one is not refused.
+            const std::string& disturbance = disturbances[random.Next(room == "last" ? 4 : 5)];
+            // Nor is a sign-in lost, which this player sends only once.
+            if (room == "last" || disturbance == "cut")
+                server.Control("clear");
+            server.Control(disturbance);
+            heard.clear();
+            channel.Disconnect();
+            channel.Connect(room);
+            if (disturbance == "cut")
+                ASSERT_TRUE(until([&] { return !player.client.IsConnected(); }));
+            int pumps = random.Next(30);
+            ASSERT_TRUE(until(
+                [&] { return pumps-- <= 0 && player.client.Of(0).IsConnected() && player.isSignedIn; }));
+        }
+        ASSERT_TRUE(until([&] { return heard == "answer"; }));
+        EXPECT_TRUE(channel.IsConnected());
+    }
 }
 
 TEST_F(NamespaceTest, WaitsOnANewLineUntilThePlayerIsSignedIn)

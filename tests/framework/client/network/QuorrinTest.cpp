@@ -167,7 +167,8 @@ TEST(Quorrin, AsksForTheRootUntilTheServerAnswers)
     ASSERT_TRUE(player.Until([&] { return !player.client.IsSilent(); }));
     player.Pump();
     EXPECT_EQ(player.root.notices, "");
-    ASSERT_NO_FATAL_FAILURE(player.WaitInVain(server));
+    // Now that it speaks, it has two more seconds.
+    player.now += 2000;
     player.client.AskAgain();
     EXPECT_TRUE(player.Until([&] { return player.root.notices == "connect "; }));
 }
