@@ -97,6 +97,12 @@ void Game::LoadAssetbundle(const std::string& url, std::function<void(std::share
 void Game::LoadUrlAsyn(const std::string& url, std::string_view folderName, std::string_view suffix,
                        std::function<void(const std::string& file)> CB)
 {
+    // Who takes the suffix from the address lets others name it.
+    if (!Files::StaysInside(Format("./{0}/.{1}", folderName, suffix)))
+    {
+        Log::Warning("No file is kept outside the data folder: \"{0}\", \"{1}\"", folderName, suffix);
+        return CB("");
+    }
     AnswerPath(Kept(url, folderName, suffix), std::move(CB)).Detach();
 }
 

@@ -53,14 +53,17 @@ TEST_F(ShellTest, AnyFileIsFetchedOnceAndItsPathTold)
     const TestFolder files;
     ASSERT_TRUE(Files::Write(files / "rules.txt", "be fair"));
     const Peer server("http-peer", {"--files", files.Path()});
-    const auto load = [&](std::string_view name) {
+    const auto load = [&](std::string_view name, std::string_view folder = "texts",
+                          std::string_view suffix = "txt") {
         std::optional<std::string> answer;
-        game().LoadUrlAsyn(Format("http://localhost:{0}/{1}", server.Port("http"), name), "texts", "txt",
+        game().LoadUrlAsyn(Format("http://localhost:{0}/{1}", server.Port("http"), name), folder, suffix,
                            [&](const std::string& file) { answer = file; });
         EXPECT_TRUE(RunUntil([&] { return answer.has_value(); }));
         return answer.value_or("none");
     };
     EXPECT_EQ(load("missing.txt"), "");
+    EXPECT_EQ(load("rules.txt", "../texts"), "");
+    EXPECT_EQ(load("rules.txt", "texts", "/../../../txt"), "");
     const std::string kept = load("rules.txt");
     EXPECT_EQ(kept, data / "texts/" + Files::List(data / "texts").at(0));
     EXPECT_EQ(*Files::Read(kept), "be fair");
