@@ -32,8 +32,11 @@ class Quorrin;
 // silence    | it is asked again                     | nothing, but a vital one that was refused or ended
 //            |                                       | is asked for again
 //
-// Only one question is open at a time. When the owner wishes something else meanwhile, he does not hear the
-// answer: what was granted is left again, and his present wish goes out.
+// Only one question is open at a time. When the owner wishes something else meanwhile, he hears of a grant
+// only by OnOvertaken: it is left again, and his present wish goes out.
+//
+// When a channel ends, so do those below it. They are asked for again when it begins, and those of the root
+// when the player has signed in.
 class Namespace
 {
 public:
@@ -177,7 +180,7 @@ private:
     std::atomic<State> state = State::None;
     int late = 0;                     // answers that were given up, and may still come
     bool isMet = false;               // its owner has heard that his wish is fulfilled
-    std::optional<Patience> patience; // none before the first question on a line
+    std::optional<Patience> patience; // none before it is first asked for or granted on a line
 
     // Guarded by the client's lock of the tree.
     std::map<uint8_t, std::unique_ptr<Namespace>> nss;

@@ -127,6 +127,8 @@ void Namespace::OnGranted()
         return Settle();
     }
     state = State::Session;
+    if (!patience)
+        patience.emplace();
     const bool isBack = std::exchange(isMet, true);
     Tell([](NamespaceListener& owner) { owner.OnSessionBegin(); });
     Tell([&](NamespaceListener& owner) { isBack ? owner.OnReconnect(true) : owner.OnConnect(true); });
@@ -148,6 +150,9 @@ void Namespace::OnEnded()
 {
     const State before = state;
     EndSession();
+    // The answer tells what there is now. Back at None, each second such word would bring one more question.
+    if (question && before >= State::Lapsed)
+        return;
     state = State::None;
     if (question && before == State::None)
     {

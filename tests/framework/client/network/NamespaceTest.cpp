@@ -207,6 +207,40 @@ TEST_F(NamespaceTest, WhatTheServerEndsWhileItIsAskedForIsAskedForAgainAtOnce)
     }
 }
 
+TEST_F(NamespaceTest, AServerThatGoesOnEndingItIsNotAskedWithoutAPause)
+{
+    channel.Disconnect();
+    ASSERT_TRUE(player.Until([&] { return player.channel.notices.ends_with("disconnect "); }));
+    const int before = server.Log("").back()["no"].ToInt();
+    channel.Connect("room");
+    for (int i = 0; i < 6; i++)
+        server.Control("push?namespace=120&type=disconnect");
+    ASSERT_TRUE(player.Until([&] { return channel.IsConnected(); }));
+    channel.Disconnect();
+    ASSERT_TRUE(player.Until([&] { return Sent(server, before).ends_with("disconnect "); }));
+    EXPECT_EQ(Sent(server, before), "connect/?room connect/?room disconnect ");
+}
+
+TEST_F(NamespaceTest, AVitalOneComesBackThoughItBeganUnasked)
+{
+    channel.isVital = true;
+    channel.Disconnect();
+    ASSERT_TRUE(player.Until([&] { return player.channel.notices.ends_with("disconnect "); }));
+    server.Control("slow?namespace=120&code=connect&ms=100&count=1");
+    channel.Connect("room");
+    player.client.WriteQueue(10);
+    // The question is forgotten with the root's session, and answered before the player is signed in again.
+    server.Control("push?namespace=0&type=connect");
+    ASSERT_TRUE(player.Until([&] { return channel.IsConnected() && player.isSignedIn; }));
+    server.Control("push?namespace=120&type=disconnect");
+    ASSERT_TRUE(player.Until([&] { return !channel.IsConnected(); }));
+    EXPECT_TRUE(player.Until([&] {
+        player.now += 10;
+        player.client.AskAgain();
+        return channel.IsConnected();
+    }));
+}
+
 TEST_F(NamespaceTest, ARefusalIsHeardThoughTheServerConfirmsNoLeave)
 {
     player.channel.notices.clear();
