@@ -205,11 +205,14 @@ void ChatManager::Receive(const std::string& channel, const std::string& content
         return;
     }
     returnsOwnLines = true;
-    if (const auto shown = std::ranges::find(shownEarly, std::pair(channel, content));
-        shown != shownEarly.end())
-        shownEarly.erase(shown);
-    else
+    auto shown = std::ranges::find(shownEarly, std::pair(channel, content));
+    // The server may have changed its words.
+    if (shown == shownEarly.end())
+        shown = std::ranges::find(shownEarly, channel, [](const auto& line) { return line.first; });
+    if (shown == shownEarly.end())
         incoming.push_back({channel, {content, AuthConnect::Player()}});
+    else
+        shownEarly.erase(shownEarly.begin(), shown + 1); // what was said before it does not come any more
 }
 
 void ChatManager::Deliver(Qel::BasePage* page, const Incoming& message)

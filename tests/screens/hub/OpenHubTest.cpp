@@ -60,15 +60,19 @@ TEST(OpenHubTest, OwnLinesStandThereUntilTheServerGivesOneBack)
         hub.servers->Control("drop?server=center&code=19&count=1");
         say("one");
         hub.AwaitServer([&] { return !Talk(channel).empty(); });
-        say("two");
+        // It comes back all the same, with a word that the server does not like.
+        hub.servers->Control("push?server=center&service=1&event=3",
+                             Json::Array({channel, "***", "player"}).Write());
         Hear(hub, channel, "hello");
-        EXPECT_THAT(Talk(channel), ElementsAre("one", "two", "hello"));
+        say("two");
+        Hear(hub, channel, "well");
+        EXPECT_THAT(Talk(channel), ElementsAre("one", "hello", "two", "well"));
 
         hub.servers->Control("drop?server=center&code=19&count=1");
         say("lost");
         say("three");
         Hear(hub, channel, "bye");
-        EXPECT_THAT(Talk(channel), ElementsAre("one", "two", "hello", "three", "bye"));
+        EXPECT_THAT(Talk(channel), ElementsAre("one", "hello", "two", "well", "three", "bye"));
     });
 }
 
