@@ -102,11 +102,13 @@ void BuildElement::InitData(const std::shared_ptr<Build>& build)
 void BuildElement::UpdateData(const std::shared_ptr<Build>& build, const UpdateResult& result)
 {
     namespace Keys = Qel::MapData::Strategy::DefineType;
-    data = build;
+    const bool newRecord = std::exchange(data, build) != build;
     // Online, the owner of a foreign build arrives later, in an update without changed fields.
-    const bool newOwner = data->Account != lastAccount;
+    const bool newOwner = newRecord || data->Account != lastAccount;
     const bool newSide = newOwner || result.IsChangeField(Keys::Identity);
-    const bool newKind = result.IsChangeField(Keys::Key);
+    const bool newKind = newRecord || result.IsChangeField(Keys::Key);
+    if (newRecord)
+        RefreshSkin();
     if (newOwner)
         RefreshTerritory();
     if (newSide)
@@ -121,11 +123,9 @@ void BuildElement::UpdateData(const std::shared_ptr<Build>& build, const UpdateR
     // A raised tower reaches further, whichever fields the update names.
     RefreshRange();
     if (result.IsChangeExtend(Keys::BuffAbilityExtend))
-    {
         BuffManager->Refresh(*data->AbilityProp.BuffAbilityExtend);
-        if (Panel)
-            Panel->RefreshBuff(BuffManager->GetSimpleBuffList());
-    }
+    if (newRecord || result.IsChangeExtend(Keys::BuffAbilityExtend))
+        ShowBuffs();
     if (Panel && result.IsChangeField(Keys::AttrAbility))
         Panel->ShowValue(GetValue());
 }
@@ -278,7 +278,7 @@ void BuildElement::ShowPanel()
     if (!Panel)
         return;
     Panel->Init(*this);
-    Panel->RefreshBuff(BuffManager->GetSimpleBuffList());
+    ShowBuffs();
     ShowSide();
     ShowKind();
     Panel->ShowValue(GetValue());
@@ -293,6 +293,12 @@ void BuildElement::HidePanel()
         return;
     Panel->Clear();
     Qel::OverlayService::single()->CloseOverlayItem(Panel.Get());
+}
+
+void BuildElement::ShowBuffs()
+{
+    if (Panel)
+        Panel->RefreshBuff(BuffManager->GetSimpleBuffList());
 }
 
 void BuildElement::Select()

@@ -60,6 +60,7 @@ protected:
     void OnCast(Qel::BaseEngine& engine, const Qel::Skill& skill, const Direct* direct) override;
     void ShowPanel() override;
     void HidePanel() override;
+    void ShowBuffs() override;
     void OnRecovery() override;
 
 private:

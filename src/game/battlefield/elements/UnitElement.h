@@ -120,6 +120,7 @@ protected:
     bool LogsEveryAttack() const override { return true; }
     void ShowPanel() override;
     void HidePanel() override;
+    void ShowBuffs() override;
     void Step() override;
     void OnInit() override;
     void OnRecovery() override;
@@ -129,6 +130,7 @@ private:
     void OnMoveEvent(int32_t at);
     void OnWaitEvent(int32_t at, uint8_t mode);
     void OnDestroyEvent();
+    void ShowSide();
     void ShowHealth();
     void SetPace(float factor);
     void WalkOn(float factor);

@@ -13,6 +13,18 @@
 
 namespace Qel {
 
+namespace {
+
+// Online, an object that changes hands has two records, one of its owner and one of all who see it, which
+// come and go in any order. The element shows the one that was created last, and what is said of the other
+// passes it by.
+bool IsPassedBy(const auto& record, const auto* element)
+{
+    return element && element->Data() != record;
+}
+
+}
+
 void BigGameService::CreateNode(const std::shared_ptr<Node>& node)
 {
     GridInfo* info = Get(node->GetPosition());
@@ -57,6 +69,8 @@ void BigGameService::CreateBuild(const std::shared_ptr<Build>& build)
     if (!info)
         return;
     LogTools::Info("createBuild:{0}:{1}", info->ToString(), info->offset);
+    if (IsPassedBy(build, info->buildElement.Get()))
+        return info->buildElement->UpdateData(build, {});
     if (info->buildElement)
         return LogTools::Error("[BigGameService] Id->{0} {1} CreateBuild is exist", build->NodeProp.Id,
                                info->offset);
@@ -71,7 +85,10 @@ void BigGameService::CreateBuild(const std::shared_ptr<Build>& build)
 
 void BigGameService::UpdateBuild(const std::shared_ptr<Build>& build, const UpdateResult& result)
 {
-    if (BuildElement* element = FindBuild(build->GetPosition()))
+    BuildElement* element = FindBuild(build->GetPosition());
+    if (IsPassedBy(build, element))
+        return;
+    if (element)
         element->UpdateData(build, result);
     else
         LogTools::Error("[BigGameService] Id->{0} UpdateBuild not exist", build->NodeProp.Id);
@@ -79,7 +96,8 @@ void BigGameService::UpdateBuild(const std::shared_ptr<Build>& build, const Upda
 
 void BigGameService::MessageBuild(const std::shared_ptr<Build>& build, const EventMessage& message)
 {
-    if (BuildElement* element = FindBuild(build->GetPosition()))
+    BuildElement* element = FindBuild(build->GetPosition());
+    if (element && !IsPassedBy(build, element))
         element->OnMessage(message);
 }
 
@@ -88,6 +106,8 @@ void BigGameService::DestroyBuild(const std::shared_ptr<Build>& build)
     const Vec2i id = build->NodeProp.Id;
     const Vec2i cell = build->GetPosition();
     BuildElement* element = FindBuild(cell);
+    if (IsPassedBy(build, element))
+        return;
     if (!element)
         return LogTools::Error("[BigGameService] Id->{0} {1} DestroyBuild not exist", id, cell);
     if (element->willDestroy)
@@ -106,7 +126,10 @@ void BigGameService::CreateUnit(const std::shared_ptr<Unit>& unit)
     // After a reconnect a record comes back while the element of the old one may still wait for its end.
     if (UnitElement* old = FindUnit(id); old && old->destroy)
         old->BeDestroy();
-    if (FindUnit(id))
+    UnitElement* present = FindUnit(id);
+    if (IsPassedBy(unit, present))
+        return present->UpdateData(unit, {});
+    if (present)
         return LogTools::Error("[BigGameService] Id->{0} CreateUnit is exist", id);
     const Vec3f position = HexCube::FromOffset(unit->GetPosition()).ToPosition();
     auto* element = ElementService::single()->MakeElement<UnitElement>("Unit", "unit", position, {});
@@ -120,7 +143,10 @@ void BigGameService::CreateUnit(const std::shared_ptr<Unit>& unit)
 
 void BigGameService::UpdateUnit(const std::shared_ptr<Unit>& unit, const UpdateResult& result)
 {
-    if (UnitElement* element = FindUnit(unit->IdProp.Id))
+    UnitElement* element = FindUnit(unit->IdProp.Id);
+    if (IsPassedBy(unit, element))
+        return;
+    if (element)
         element->UpdateData(unit, result);
     else
         LogTools::Error("[BigGameService] Id->{0} UpdateUnit not exist", unit->IdProp.Id);
@@ -128,7 +154,8 @@ void BigGameService::UpdateUnit(const std::shared_ptr<Unit>& unit, const UpdateR
 
 void BigGameService::MessageUnit(const std::shared_ptr<Unit>& unit, const EventMessage& message)
 {
-    if (UnitElement* element = FindUnit(unit->IdProp.Id))
+    UnitElement* element = FindUnit(unit->IdProp.Id);
+    if (element && !IsPassedBy(unit, element))
         element->OnMessage(message);
 }
 
@@ -136,6 +163,8 @@ void BigGameService::DestroyUnit(const std::shared_ptr<Unit>& unit)
 {
     const std::string id = unit->IdProp.Id;
     UnitElement* element = FindUnit(id);
+    if (IsPassedBy(unit, element))
+        return;
     if (!element)
         return LogTools::Error("[BigGameService] Id->{0} DestroyUnit not exist", id);
     if (element->willDestroy)

@@ -1,6 +1,7 @@
 #include "game/session/feed/StrategyProcessQueue.h"
 
 #include "game/session/feed/Kinds.h"
+#include "game/session/feed/StrategyRender.h"
 
 namespace Qel::MapData::Strategy {
 
@@ -21,8 +22,13 @@ private:
     F send;
 };
 
+const UpdateResult* ApplyQueued(DataRender& data, const UpdatePublicData& change)
+{
+    return Kinds::UpdateRender(data, change);
+}
+
 // Moves do not wait in the queue, so the object's position may be newer than the record's.
-const UpdateResult* ApplyQueuedRecord(DataRender& data, const ChessData& record)
+const UpdateResult* ApplyQueued(DataRender& data, const ChessData& record)
 {
     const std::optional<PositionInt> position = data.MapProp.Position;
     const UpdateResult* result = Kinds::CreateRender(data, record);
@@ -43,6 +49,30 @@ void StrategyProcessQueue::Push(F send)
     items.push_back(std::make_unique<FeedItem<F>>(std::move(send)));
 }
 
+template <class Record>
+const UpdateResult* StrategyProcessQueue::Apply(const Data& data, const Record& record) const
+{
+    const UpdateResult* result = ApplyQueued(*data, record);
+    if (result &&
+        (result->IsChangeField(DefineType::AccountId) || result->IsChangeField(DefineType::LegionId)))
+        render.AttachOwners(data);
+    return result;
+}
+
+template <class Record>
+bool StrategyProcessQueue::Show(MapDataOutput& scene, const Data& data, const Record& record) const
+{
+    const bool wasPlayers = data->IsPlayer();
+    const UpdateResult* result = Apply(data, record);
+    if (!result || (wasPlayers && data->IsPlayer()))
+        return false;
+    if (wasPlayers)
+        Kinds::Create(scene, data);
+    else
+        Kinds::Update(scene, data, *result);
+    return true;
+}
+
 void StrategyProcessQueue::Play(MapDataOutput& scene, const Data& data,
                                 const std::optional<EventMessage>& message) const
 {
@@ -54,7 +84,7 @@ void StrategyProcessQueue::PushCreate(Data data, Change change)
 {
     Push([this, data = std::move(data), change = std::move(change)](MapDataOutput& scene) {
         if (change)
-            Kinds::UpdateRender(*data, *change);
+            Apply(data, *change);
         if (data->IsPlayer())
             return;
         Kinds::Create(scene, data);
@@ -66,14 +96,8 @@ void StrategyProcessQueue::PushCreateAndUpdate(Data data, ChessData record)
 {
     data->MovePosition(record.Position);
     Push([this, data = std::move(data), record = std::move(record)](MapDataOutput& scene) {
-        const UpdateResult* result = ApplyQueuedRecord(*data, record);
-        if (!result)
-            return;
         data->Range = record.Range;
-        if (data->IsPlayer())
-            return;
-        Kinds::Update(scene, data, *result);
-        if (IsOneShot(record.Message))
+        if (Show(scene, data, record) && IsOneShot(record.Message))
             Play(scene, data, record.Message);
     });
 }
@@ -81,11 +105,8 @@ void StrategyProcessQueue::PushCreateAndUpdate(Data data, ChessData record)
 void StrategyProcessQueue::PushUpdate(Data data, UpdatePublicData change)
 {
     Push([this, data = std::move(data), change = std::move(change)](MapDataOutput& scene) {
-        const UpdateResult* result = Kinds::UpdateRender(*data, change);
-        if (!result || data->IsPlayer())
-            return;
-        Kinds::Update(scene, data, *result);
-        Play(scene, data, change.Message);
+        if (Show(scene, data, change))
+            Play(scene, data, change.Message);
     });
 }
 
@@ -124,16 +145,12 @@ void StrategyProcessQueue::PushMessage(Data data, EventMessage message)
 
 void StrategyProcessQueue::PushHidden(Data data, ChessData record)
 {
-    Push([data = std::move(data), record = std::move(record)](MapDataOutput&) {
-        ApplyQueuedRecord(*data, record);
-    });
+    Push([this, data = std::move(data), record = std::move(record)](MapDataOutput&) { Apply(data, record); });
 }
 
 void StrategyProcessQueue::PushHidden(Data data, UpdatePublicData change)
 {
-    Push([data = std::move(data), change = std::move(change)](MapDataOutput&) {
-        Kinds::UpdateRender(*data, change);
-    });
+    Push([this, data = std::move(data), change = std::move(change)](MapDataOutput&) { Apply(data, change); });
 }
 
 void StrategyProcessQueue::PushQueueItem(std::unique_ptr<QueueItem> item)
