@@ -75,6 +75,9 @@ bool BuildElement::Trains() const
 Json BuildElement::GetValue() const
 {
     const ShowAttr& attr = data->AbilityProp.Attr;
+    // Online, only its owner knows them. Every build has some defence.
+    if (attr.Defense() == 0)
+        return Json::Array();
     const auto entry = [](const char* name, Json value) {
         return Json::Object({{"key", name}, {"value", value}});
     };
@@ -126,7 +129,7 @@ void BuildElement::UpdateData(const std::shared_ptr<Build>& build, const UpdateR
         BuffManager->Refresh(*data->AbilityProp.BuffAbilityExtend);
     if (newRecord || result.IsChangeExtend(Keys::BuffAbilityExtend))
         ShowBuffs();
-    if (Panel && result.IsChangeField(Keys::AttrAbility))
+    if (Panel && (newRecord || result.IsChangeField(Keys::AttrAbility)))
         Panel->ShowValue(GetValue());
 }
 
