@@ -319,6 +319,7 @@ void BuildElement::Cancel()
 void BuildElement::OnRecovery()
 {
     BattleElement::OnRecovery();
+    covered = nullptr;
     LeaveTerritory();
     ClearPlugin(ShowRange);
     ClearSkin();

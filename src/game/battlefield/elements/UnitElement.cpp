@@ -44,6 +44,7 @@ void UnitElement::OnInit()
     moveIndex = battleNum = 0;
     lane = 0;
     battle = battlend = win = rests = false;
+    covered = nullptr;
     place.reset();
     readyEngine = {};
 }

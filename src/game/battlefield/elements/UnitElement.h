@@ -48,6 +48,8 @@ public:
     bool win = false;
     int32_t battleNum = 0;
     Status status = Status::None;
+    // The record that it shows again when the present one goes.
+    std::shared_ptr<Unit> covered;
 
     const std::shared_ptr<Unit>& Data() const { return data; }
     const std::shared_ptr<Unit>& GetUnitData() const { return data; }

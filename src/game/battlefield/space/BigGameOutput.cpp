@@ -16,11 +16,28 @@ namespace Qel {
 namespace {
 
 // Online, an object that changes hands has two records, one of its owner and one of all who see it, which
-// come and go in any order. The element shows the one that was created last, and what is said of the other
-// passes it by.
+// come and go in any order. Its element shows the one that was created last, until that one goes. What is
+// said of the other passes it by.
 bool IsPassedBy(const auto& record, const auto* element)
 {
     return element && element->Data() != record;
+}
+
+void Cover(auto& element, const auto& record)
+{
+    element.covered = element.Data();
+    element.UpdateData(record, {});
+}
+
+// Returns false when there is no other record.
+bool GoesOnWithout(const auto& record, auto* element)
+{
+    if (!element || (element->Data() == record && !element->covered))
+        return false;
+    const auto covered = std::exchange(element->covered, nullptr);
+    if (element->Data() == record)
+        element->UpdateData(covered, {});
+    return true;
 }
 
 }
@@ -70,7 +87,7 @@ void BigGameService::CreateBuild(const std::shared_ptr<Build>& build)
         return;
     LogTools::Info("createBuild:{0}:{1}", info->ToString(), info->offset);
     if (IsPassedBy(build, info->buildElement.Get()))
-        return info->buildElement->UpdateData(build, {});
+        return Cover(*info->buildElement, build);
     if (info->buildElement)
         return LogTools::Error("[BigGameService] Id->{0} {1} CreateBuild is exist", build->NodeProp.Id,
                                info->offset);
@@ -106,7 +123,7 @@ void BigGameService::DestroyBuild(const std::shared_ptr<Build>& build)
     const Vec2i id = build->NodeProp.Id;
     const Vec2i cell = build->GetPosition();
     BuildElement* element = FindBuild(cell);
-    if (IsPassedBy(build, element))
+    if (GoesOnWithout(build, element))
         return;
     if (!element)
         return LogTools::Error("[BigGameService] Id->{0} {1} DestroyBuild not exist", id, cell);
@@ -128,7 +145,7 @@ void BigGameService::CreateUnit(const std::shared_ptr<Unit>& unit)
         old->BeDestroy();
     UnitElement* present = FindUnit(id);
     if (IsPassedBy(unit, present))
-        return present->UpdateData(unit, {});
+        return Cover(*present, unit);
     if (present)
         return LogTools::Error("[BigGameService] Id->{0} CreateUnit is exist", id);
     const Vec3f position = HexCube::FromOffset(unit->GetPosition()).ToPosition();
@@ -163,7 +180,7 @@ void BigGameService::DestroyUnit(const std::shared_ptr<Unit>& unit)
 {
     const std::string id = unit->IdProp.Id;
     UnitElement* element = FindUnit(id);
-    if (IsPassedBy(unit, element))
+    if (GoesOnWithout(unit, element))
         return;
     if (!element)
         return LogTools::Error("[BigGameService] Id->{0} DestroyUnit not exist", id);

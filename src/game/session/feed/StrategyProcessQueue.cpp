@@ -36,6 +36,18 @@ const UpdateResult* ApplyQueued(DataRender& data, const ChessData& record)
     return result;
 }
 
+void Enter(MapDataOutput& scene, const std::shared_ptr<DataRender>& data)
+{
+    data->InScene = true;
+    Kinds::Create(scene, data);
+}
+
+void Leave(MapDataOutput& scene, const std::shared_ptr<DataRender>& data)
+{
+    data->InScene = false;
+    Kinds::Destroy(scene, data);
+}
+
 bool IsOneShot(const std::optional<EventMessage>& message)
 {
     return message && !message->Persistent;
@@ -64,13 +76,18 @@ bool StrategyProcessQueue::Show(MapDataOutput& scene, const Data& data, const Re
 {
     const bool wasPlayers = data->IsPlayer();
     const UpdateResult* result = Apply(data, record);
-    if (!result || (wasPlayers && data->IsPlayer()))
+    if (!result)
         return false;
-    if (wasPlayers)
-        Kinds::Create(scene, data);
-    else
+    if (wasPlayers && !data->IsPlayer())
+    {
+        // The player may have won it just before, so that the scene has it already.
+        if (data->InScene)
+            Leave(scene, data);
+        Enter(scene, data);
+    }
+    else if (data->InScene)
         Kinds::Update(scene, data, *result);
-    return true;
+    return data->InScene;
 }
 
 void StrategyProcessQueue::Play(MapDataOutput& scene, const Data& data,
@@ -87,7 +104,7 @@ void StrategyProcessQueue::PushCreate(Data data, Change change)
             Apply(data, *change);
         if (data->IsPlayer())
             return;
-        Kinds::Create(scene, data);
+        Enter(scene, data);
         Play(scene, data, data->Message);
     });
 }
@@ -114,28 +131,28 @@ void StrategyProcessQueue::PushDestroy(Data data, Change change)
 {
     Push([this, data = std::move(data), change = std::move(change)](MapDataOutput& scene) {
         const bool applied = change && Kinds::UpdateRender(*data, *change);
-        if (data->IsPlayer())
+        if (!data->InScene)
             return;
         if (applied && IsOneShot(change->Message))
             Play(scene, data, change->Message);
-        Kinds::Destroy(scene, data);
+        Leave(scene, data);
     });
 }
 
 void StrategyProcessQueue::PushDestroy(Data data, EventMessage message)
 {
     Push([this, data = std::move(data), message = std::move(message)](MapDataOutput& scene) {
-        if (data->IsPlayer())
+        if (!data->InScene)
             return;
         Play(scene, data, message);
-        Kinds::Destroy(scene, data);
+        Leave(scene, data);
     });
 }
 
 void StrategyProcessQueue::PushMessage(Data data, EventMessage message)
 {
     Push([data = std::move(data), message = std::move(message)](MapDataOutput& scene) {
-        if (data->IsPlayer())
+        if (!data->InScene)
             return;
         if (message.Persistent)
             data->Message = message;

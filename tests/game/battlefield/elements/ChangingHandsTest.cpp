@@ -151,22 +151,26 @@ protected:
 
 TEST_F(ChangingHandsTest, ABuildingLooksLikeItsOwnersWhoeverIsToldFirst)
 {
-    for (int round = 0; round < 300 && !HasFailure(); round++)
+    for (int round = 0; round < 400 && !HasFailure(); round++)
     {
         int32_t owner = 0;
+        std::string way;
         center.push_back([this] { CenterCreates(0); });
-        TellAll();
         for (int change = 0; change < 4; change++)
         {
+            // Mostly both lines have told all of one change before the next.
+            if (random() % 4)
+                TellAll();
             const int32_t last = std::exchange(owner, int32_t(owner + 1 + random() % 3) % 4);
+            way += Format(" {0}", owner);
             Give(last, owner);
-            TellAll();
-            SCOPED_TRACE(
-                Format("round {0}, from {1} to {2}:{3}", round, last, owner, std::exchange(story, {})));
-            ASSERT_TRUE(scene.FindBuild(site));
-            EXPECT_EQ(Seen(), LookOf(owner));
-            EXPECT_EQ(player.Container.Builds.size(), owner == 1 ? 1u : 0u);
         }
+        TellAll();
+        SCOPED_TRACE(Format("round {0}, by way of{1}:{2}", round, way, std::exchange(story, {})));
+        ASSERT_TRUE(scene.FindBuild(site));
+        EXPECT_EQ(Seen(), LookOf(owner));
+        EXPECT_EQ(player.Container.Builds.size(), owner == 1 ? 1u : 0u);
+        EXPECT_EQ(log.Count("exist"), 0u);
 
         if (owner == 1)
             game.push_back([this] { player.OnDelete(1, DefineType::BuildByte, cell, nullptr); });
