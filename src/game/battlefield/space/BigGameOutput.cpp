@@ -17,20 +17,17 @@ namespace {
 
 // Online, an object that changes hands has two records, one of its owner and one of all who see it, which
 // come and go in any order. Its element shows the one that was created last, until that one goes. What is
-// said of the other passes it by.
-bool IsPassedBy(const auto& record, const auto* element)
+// said of the other changes nothing.
+bool Cover(auto* element, const auto& record)
 {
-    return element && element->Data() != record;
+    if (!element || element->Data() == record)
+        return false;
+    element->covered = element->Data();
+    element->UpdateData(record, {});
+    return true;
 }
 
-void Cover(auto& element, const auto& record)
-{
-    element.covered = element.Data();
-    element.UpdateData(record, {});
-}
-
-// Returns false when there is no other record.
-bool GoesOnWithout(const auto& record, auto* element)
+bool GoesOnWithout(auto* element, const auto& record)
 {
     if (!element || (element->Data() == record && !element->covered))
         return false;
@@ -86,8 +83,8 @@ void BigGameService::CreateBuild(const std::shared_ptr<Build>& build)
     if (!info)
         return;
     LogTools::Info("createBuild:{0}:{1}", info->ToString(), info->offset);
-    if (IsPassedBy(build, info->buildElement.Get()))
-        return Cover(*info->buildElement, build);
+    if (Cover(info->buildElement.Get(), build))
+        return;
     if (info->buildElement)
         return LogTools::Error("[BigGameService] Id->{0} {1} CreateBuild is exist", build->NodeProp.Id,
                                info->offset);
@@ -103,18 +100,16 @@ void BigGameService::CreateBuild(const std::shared_ptr<Build>& build)
 void BigGameService::UpdateBuild(const std::shared_ptr<Build>& build, const UpdateResult& result)
 {
     BuildElement* element = FindBuild(build->GetPosition());
-    if (IsPassedBy(build, element))
-        return;
-    if (element)
+    if (element && element->Data() == build)
         element->UpdateData(build, result);
-    else
+    else if (!element)
         LogTools::Error("[BigGameService] Id->{0} UpdateBuild not exist", build->NodeProp.Id);
 }
 
 void BigGameService::MessageBuild(const std::shared_ptr<Build>& build, const EventMessage& message)
 {
     BuildElement* element = FindBuild(build->GetPosition());
-    if (element && !IsPassedBy(build, element))
+    if (element && element->Data() == build)
         element->OnMessage(message);
 }
 
@@ -123,7 +118,7 @@ void BigGameService::DestroyBuild(const std::shared_ptr<Build>& build)
     const Vec2i id = build->NodeProp.Id;
     const Vec2i cell = build->GetPosition();
     BuildElement* element = FindBuild(cell);
-    if (GoesOnWithout(build, element))
+    if (GoesOnWithout(element, build))
         return;
     if (!element)
         return LogTools::Error("[BigGameService] Id->{0} {1} DestroyBuild not exist", id, cell);
@@ -143,10 +138,9 @@ void BigGameService::CreateUnit(const std::shared_ptr<Unit>& unit)
     // After a reconnect a record comes back while the element of the old one may still wait for its end.
     if (UnitElement* old = FindUnit(id); old && old->destroy)
         old->BeDestroy();
-    UnitElement* present = FindUnit(id);
-    if (IsPassedBy(unit, present))
-        return Cover(*present, unit);
-    if (present)
+    if (Cover(FindUnit(id), unit))
+        return;
+    if (FindUnit(id))
         return LogTools::Error("[BigGameService] Id->{0} CreateUnit is exist", id);
     const Vec3f position = HexCube::FromOffset(unit->GetPosition()).ToPosition();
     auto* element = ElementService::single()->MakeElement<UnitElement>("Unit", "unit", position, {});
@@ -161,18 +155,16 @@ void BigGameService::CreateUnit(const std::shared_ptr<Unit>& unit)
 void BigGameService::UpdateUnit(const std::shared_ptr<Unit>& unit, const UpdateResult& result)
 {
     UnitElement* element = FindUnit(unit->IdProp.Id);
-    if (IsPassedBy(unit, element))
-        return;
-    if (element)
+    if (element && element->Data() == unit)
         element->UpdateData(unit, result);
-    else
+    else if (!element)
         LogTools::Error("[BigGameService] Id->{0} UpdateUnit not exist", unit->IdProp.Id);
 }
 
 void BigGameService::MessageUnit(const std::shared_ptr<Unit>& unit, const EventMessage& message)
 {
     UnitElement* element = FindUnit(unit->IdProp.Id);
-    if (element && !IsPassedBy(unit, element))
+    if (element && element->Data() == unit)
         element->OnMessage(message);
 }
 
@@ -180,7 +172,7 @@ void BigGameService::DestroyUnit(const std::shared_ptr<Unit>& unit)
 {
     const std::string id = unit->IdProp.Id;
     UnitElement* element = FindUnit(id);
-    if (GoesOnWithout(unit, element))
+    if (GoesOnWithout(element, unit))
         return;
     if (!element)
         return LogTools::Error("[BigGameService] Id->{0} DestroyUnit not exist", id);
