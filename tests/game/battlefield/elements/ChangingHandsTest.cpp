@@ -22,17 +22,22 @@ protected:
 
     ChangingHandsTest()
     {
-        feed.BindInput(this);
-        feed.CurrentQueue().BindOutput(&scene);
-        feed.BindBlock({10, 10});
-        feed.OnSwitchMode(2);
-        feed.OnSwitchLevel(1);
-        StrategyExecutor::BindProcessQueue(&feed);
         player.SetAccount(battle.FindAccount(1));
         player.OnRender(false);
     }
     ~ChangingHandsTest() override { StrategyExecutor::BindProcessQueue(nullptr); }
 
+    // One that knows no owner yet.
+    void BeginFeed()
+    {
+        feed.emplace(3, nullptr);
+        feed->BindInput(this);
+        feed->CurrentQueue().BindOutput(&scene);
+        feed->BindBlock({10, 10});
+        feed->OnSwitchMode(2);
+        feed->OnSwitchLevel(1);
+        StrategyExecutor::BindProcessQueue(&*feed);
+    }
     void GetAccountSimple(int32_t id, std::function<void(std::shared_ptr<Account>)> callback) override
     {
         const Value place = ValueArray{id, "", nullptr, 0, "", nullptr, nullptr, 0, 0, "", nullptr};
@@ -70,7 +75,7 @@ protected:
         const std::span<Value> props = created.Data.Props.EditItems();
         props[IndexOf("id")] = cell, props[IndexOf("user")] = props[IndexOf("identity")] = owner;
         props[IndexOf("key")] = "base", props[IndexOf("level")] = 1, props[IndexOf("health")] = 20;
-        feed.OnCreateData(created);
+        feed->OnCreateData(created);
     }
     void CenterUpdates(int32_t owner)
     {
@@ -79,14 +84,14 @@ protected:
         update.Id = cell;
         update.Data.IsExist = true;
         update.Data.Props = {{IndexOf("user"), owner}, {IndexOf("identity"), owner}};
-        feed.OnUpdateData(update);
+        feed->OnUpdateData(update);
     }
     void CenterDestroys()
     {
         DestroyData destroyed;
         destroyed.DataType = DefineType::BuildByte;
         destroyed.Id = cell;
-        feed.OnDestroyData(destroyed);
+        feed->OnDestroyData(destroyed);
     }
 
     // All ways to tell that it goes from one to the other.
@@ -113,7 +118,7 @@ protected:
     // Each line keeps its own order.
     void TellAll()
     {
-        while (!game.empty() || !center.empty() || !asked.empty() || feed.CurrentQueue().Length() > 0)
+        while (!game.empty() || !center.empty() || !asked.empty() || feed->CurrentQueue().Length() > 0)
         {
             Line* const lines[] = {&game, &center, &asked};
             if (Line& line = *lines[random() % 3]; !line.empty())
@@ -126,7 +131,7 @@ protected:
             if (random() % 2)
             {
                 story += " |";
-                feed.Update(int32_t(random() % 3));
+                feed->Update(int32_t(random() % 3));
             }
         }
     }
@@ -141,7 +146,7 @@ protected:
     // In the middle of the screen, where the plate of an own base shows.
     const Vec2i site = std::ranges::min(battle.sites, {}, [](Vec2i at) { return std::hypot(at.x, at.y); });
     const Value cell = SerializeInt::Vector2Byte(site);
-    StrategyRender feed{3, nullptr};
+    std::optional<StrategyRender> feed;
     Executor player;
     Line game, center, asked;
     std::string story; // which line spoke, and when the scene heard
@@ -153,6 +158,7 @@ TEST_F(ChangingHandsTest, ABuildingLooksLikeItsOwnersWhoeverIsToldFirst)
 {
     for (int round = 0; round < 400 && !HasFailure(); round++)
     {
+        BeginFeed();
         int32_t owner = 0;
         std::string way;
         center.push_back([this] { CenterCreates(0); });
