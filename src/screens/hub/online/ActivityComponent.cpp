@@ -87,7 +87,7 @@ void ActivityComponent::OnUserUpdate()
         Set("raffleData", Define::Refresh(Corvane::UserActivityInfo::fields(), state["raffleData"]));
 }
 
-// Each has something new for the next day, which may begin while it is open.
+// A new day, with something new in each of the views, may begin while one is open.
 void ActivityComponent::FollowDay()
 {
     constexpr double pause = 60;
