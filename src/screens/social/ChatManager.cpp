@@ -59,6 +59,11 @@ void ChatManager::OnInit()
             if (accepted)
                 RefreshFriends();
         }));
+    // The server tells it only once, perhaps while the line was away.
+    connections.push_back(AuthConnect::Listener().OnReconnectEvent.Add([](bool success) {
+        if (success)
+            RefreshFriends();
+    }));
     // It may end while no page shows it.
     connections.push_back(
         TeamConnect::Listener().OnLeaveEvent.Add([this] { Leave("team:" + TeamConnect::Token()); }));
