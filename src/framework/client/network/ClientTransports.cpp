@@ -229,8 +229,10 @@ void Client::TryReconnect()
             std::ranges::count_if(conns, [](const auto& conn) { return conn && conn->Connected(); });
         LogTools::Warn("[ SOCKET ] Reconnect Times:{0} is max, stop reconnect, {1}", nowReconnectTimes,
                        connected);
-        if (!ResumeOnOther())
-            Tell([](ClientListener& told) { told.OnReconnect(false); });
+        if (ResumeOnOther())
+            return;
+        ForgetAddresses();
+        Tell([](ClientListener& told) { told.OnReconnect(false); });
         return;
     }
     LogTools::Warn("[ SOCKET ] Reconnect start");
