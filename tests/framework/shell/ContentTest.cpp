@@ -214,6 +214,14 @@ TEST_F(UpdateTest, AHarmedOneIsWholeOrNotMadeAndIsMadeAgain)
     }
 }
 
+TEST_F(UpdateTest, OneThatComesPackedIsUnpacked)
+{
+    for (const std::string& name : Files::List(folder / "out/" + place))
+        ASSERT_TRUE(Files::Write(folder / "out/" + place + name + ".packed", ""));
+    ASSERT_TRUE(Files::Write(folder / "out/server/1.0.0/namespace/main.json.packed", ""));
+    EXPECT_EQ(StartAfterTheOldOne({}), whole);
+}
+
 TEST_F(UpdateTest, ALaterStartKeepsTheNewestVersionOnlyAndMendsIt)
 {
     const std::string cache = folder / "data/bundles/", leftover = folder / "data/.aside-2147483647-0";

@@ -52,8 +52,11 @@ Task<Result<std::string>> Ask(std::string what, std::string path, std::string qu
         co_return Error{coded.ErrorText()};
     const std::string url = settings.Url + path + Base64::EncodeUrl(*coded);
     Log::NotAnError("{0}:{1}({2})", what, url, note);
-    const auto reply = co_await Http::Send(
-        {.url = url, .headers = {{"User-Agent", "six-borders"}}, .mostBytes = int64_t(mostBytes)});
+    // What is packed is unpacked here, however the service calls it.
+    const auto reply = co_await Http::Send({.url = url,
+                                            .headers = {{"User-Agent", "six-borders"}},
+                                            .mostBytes = int64_t(mostBytes),
+                                            .unpacks = false});
     if (!reply->error.empty())
         co_return Error{reply->error};
     co_return reply->bytes;
