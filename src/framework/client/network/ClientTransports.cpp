@@ -229,10 +229,11 @@ void Client::TryReconnect()
             std::ranges::count_if(conns, [](const auto& conn) { return conn && conn->Connected(); });
         LogTools::Warn("[ SOCKET ] Reconnect Times:{0} is max, stop reconnect, {1}", nowReconnectTimes,
                        connected);
-        if (ResumeOnOther())
-            return;
-        ForgetAddresses();
-        Tell([](ClientListener& told) { told.OnReconnect(false); });
+        if (!ResumeOnOther())
+        {
+            ForgetAddresses();
+            Tell([](ClientListener& told) { told.OnReconnect(false); });
+        }
         return;
     }
     LogTools::Warn("[ SOCKET ] Reconnect start");

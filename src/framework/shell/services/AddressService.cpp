@@ -71,8 +71,8 @@ Result<std::string> ReadText(const Result<std::string>& reply)
     return plain ? Ascii(*plain) : plain;
 }
 
-// One of the addresses with commas between: the first of the given ones as long as it is among them, the
-// other only where it is alone.
+// One of the addresses with commas between: `rather` as long as it is among them, `left` only where it is
+// alone.
 Result<Uri> Draw(const std::string& list, const std::optional<Uri>& rather, const std::optional<Uri>& left)
 {
     auto all = Text::Split(list, ',');
