@@ -78,7 +78,7 @@ void LoginPage::BindChoices()
             SignIn([&] { page.Trigger(SystemEvent::Ids().AuthLogin, int32_t(platform)); });
         });
     };
-    page.OnClick("loginGuest", [this] { SignInAsGuest(); });
+    page.OnClick("loginGuest", [this] { SignIn([&] { page.Trigger(SystemEvent::Ids().GuestLogin); }); });
     byPlatform("loginWechat", Platform::Wechat);
     byPlatform("loginFacebook", Platform::Facebook);
     byPlatform("loginTapTap", Qel::Project::Channel().isChina ? Platform::TapCn : Platform::TapIo);
@@ -115,19 +115,12 @@ void LoginPage::SignIn(const std::function<void()>& ask)
     ask();
 }
 
-void LoginPage::SignInAsGuest()
-{
-    SignIn([this] { page.Trigger(SystemEvent::Ids().GuestLogin); });
-}
-
 void LoginPage::OfferNewGuest()
 {
     ClearToast();
     Modal("newGuest", "newGuestLoss", [this](bool yes) {
-        if (!yes)
-            return;
-        Qel::Project::GiveUpGuest();
-        SignInAsGuest();
+        if (yes)
+            SignIn([] { Qel::Project::GuestFlow(Qel::Project::GuestKind::New); });
     });
 }
 

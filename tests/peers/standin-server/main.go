@@ -76,7 +76,8 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
   POST /control/ignore     frames from the client are lost
   POST /control/refuse     new connections end at once
   POST /control/distrust   the tokens for the center's services are refused
-                           These five also hold for later links, until /control/clear or count=N times;
+  POST /control/renew      each sign-in gives the player a new token, and the one before signs in no more
+                           These six also hold for later links, until /control/clear or count=N times;
                            code=N names the frames, skip=N lets the first N pass
   POST /control/slow       requests to the game server are handled ms=MS late, and with them all that follow;
                            the center server confirms a map and its level late, and goes on meanwhile

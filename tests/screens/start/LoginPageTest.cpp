@@ -306,6 +306,19 @@ TEST(LoginPage, AGuestWhoWasTurnedAwayComesBackAsTheSame)
         game.AwaitText("What shall they call you?");
         EXPECT_EQ(AuthConnect::Player()->UserId(), guest);
 
+        // During a maintenance not even he can make himself a new one.
+        turnAway();
+        game.servers->Control("deny?namespace=0");
+        game.Ask("loginGuest");
+        game.AwaitText("lost for good");
+        game.Wait(game.second);
+        game.Choose("Begin anew");
+        game.AwaitText("That sign-in did not work");
+        game.servers->Control("clear");
+        game.Ask("loginGuest");
+        game.AwaitText("What shall they call you?");
+        EXPECT_EQ(AuthConnect::Player()->UserId(), guest);
+
         // Until he says so himself, no refusal makes him a new player.
         turnAway();
         for (const char* answer : {"Cancel", "Begin anew"})
