@@ -63,10 +63,10 @@ void LoginPage::BindSignIn()
         Set({{"end", true}, {"loginShow", false}, {"wait", false}, {"userTokenShow", false}});
         if (isStatusFine)
             return Enter();
-        // After a long cut he is signed in as before, and nobody else asks for his status.
-        const bool isUnasked = awaited == Awaited::Nothing && Qel::Corvane::Logic::AuthConnect::IsLogin();
+        // Who was signed in before this page opened: nobody else asks for his status.
+        const bool isAsked = awaited == Awaited::SignIn || awaited == Awaited::Account;
         Await(Awaited::SignIn);
-        if (isUnasked)
+        if (!isAsked && Qel::Corvane::Logic::AuthConnect::IsLogin())
             page.Trigger(SystemEvent::Ids().GetRealStatus);
     });
 }

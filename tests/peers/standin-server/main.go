@@ -89,6 +89,7 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
   POST /control/flood      sends count=N event frames of size=BYTES as fast as the client reads them;
                            namespace=N or service=N, event=N
   POST /control/account    sends player=ID his account on the maps again
+  POST /control/season     the maps begin anew: nobody has an account there any more, and who is there is told
   POST /control/place      puts an object on map=ID for the block service: [kind, id, x, y, properties]
   GET  /control/holdings   what player=ID has in the hub
   POST /control/hold       changes that without notifying him: {"Data": {"1": 0}, ...}

@@ -241,6 +241,14 @@ TEST(LoginPage, ANewPlayerGetsNameWelcomeAndSideBeforeTheHub)
         EXPECT_EQ(game.log.Count("[ CenterManager ] Register 2"), 1u);
         EXPECT_EQ(game.Page().state["avatar"].ToText(), "2");
         EXPECT_EQ(game.servers->Faults(), "");
+
+        // A page that opens later hears of the account too.
+        const Handle before = game.Page().GetHandle();
+        game.Page().Trigger(SystemEvent::Ids().ReplaceScene);
+        game.Await([&] { return !before.IsAlive() && Project::CurrentPage(); });
+        game.HoldJumps();
+        game.jumps.clear();
+        game.AwaitHub();
     });
 }
 
@@ -281,8 +289,8 @@ TEST(LoginPage, TheChoicesWorkForOneWhoCameSignedInAndWasBlocked)
         game.JoinAsGuest();
         const Handle before = game.Page().GetHandle();
         game.Page().Trigger(SystemEvent::Ids().ReplaceScene);
-        game.Await(
-            [&] { return !before.IsAlive() && Project::CurrentPage() && game.PlaceOfControl("start"); });
+        game.Await([&] { return !before.IsAlive() && Project::CurrentPage(); });
+        game.AwaitText("What shall they call you?");
         game.Send(SystemMessage::Ids().GetRealStatus, Json::Object({{"isMoreTime", true}}));
         ASSERT_FALSE(AuthConnect::IsLogin());
         game.Use("confrimUser");

@@ -145,6 +145,15 @@ func (m *Channel) PushAccount(q *server.Query, _ []byte) error {
 	return nil
 }
 
+// BeginAnew is for a time without battles.
+func (m *Channel) BeginAnew(*server.Query, []byte) error {
+	m.Accounts, m.maps = map[string]*mapAccount{}, map[string]*Map{}
+	for _, c := range m.Sessions {
+		c.Push(CooperationNamespace, accountPush, nil)
+	}
+	return nil
+}
+
 func (m *Channel) accountName(a *mapAccount) string {
 	if p := m.Server.Account.Players[a.player]; p != nil && p.Record["nickName"] != "" {
 		return fmt.Sprint(p.Record["nickName"])
