@@ -9,6 +9,7 @@
 #include "framework/startup/Project.h"
 #include "framework/startup/link/Login.h"
 #include "game/session/CenterManager.h"
+#include "screens/TypedName.h"
 
 // The ways to sign in, and from there to the hub.
 using Qel::SystemEvent;
@@ -92,7 +93,8 @@ void LoginPage::BindToken()
     page.OnEvent("loginUser", UIEvent::Close,
                  [this] { Set({{"userTokenShow", false}, {"loginShow", true}}); });
     page.OnEvent("loginUser", UIEvent::Confirm, [this] {
-        if (const std::string token = page.state["userToken"].ToText(); !token.empty())
+        // A pasted one may have blanks around it.
+        if (const std::string token = TrimName(page.state["userToken"].ToText()); !token.empty())
             SignIn([&] { Qel::Project::AuthFlow(token); });
     });
 }
