@@ -55,7 +55,7 @@ func (c *channels) control() http.Handler {
 		"mail":    c.hub.SendMail,
 		"place":   c.maps.Blocks.PlaceByControl,
 		"rounds":  c.battles.AllowRounds,
-		"season":  c.maps.BeginAnew,
+		"season":  c.battles.BeginAnew,
 		"late":    c.battles.SpendTime,
 	}, map[string]http.HandlerFunc{
 		"map":      c.maps.ShowMap,

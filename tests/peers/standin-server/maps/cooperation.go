@@ -145,13 +145,12 @@ func (m *Channel) PushAccount(q *server.Query, _ []byte) error {
 	return nil
 }
 
-// BeginAnew is for a time without battles.
-func (m *Channel) BeginAnew(*server.Query, []byte) error {
+// BeginAnew forgets all accounts and what they own.
+func (m *Channel) BeginAnew() {
 	m.Accounts, m.maps = map[string]*mapAccount{}, map[string]*Map{}
 	for _, c := range m.Sessions {
 		c.Push(CooperationNamespace, accountPush, nil)
 	}
-	return nil
 }
 
 func (m *Channel) accountName(a *mapAccount) string {
