@@ -5,9 +5,11 @@
 #include "game/rules/things/Build.h"
 #include "game/session/CenterManager.h"
 #include "game/session/executors/Executor.h"
+#include "game/session/feed/StrategyRender.h"
 #include "screens/PageKeys.h"
 
 #include <algorithm>
+#include <limits>
 
 void PVPPage::RegisterRefData()
 {
@@ -31,10 +33,15 @@ void PVPPage::OnInit()
 
 BattleEntry::News PVPPage::FindWinner()
 {
-    const auto* player = Qel::MapData::Strategy::CenterManager::single().AccountExecutor;
+    const auto& session = Qel::MapData::Strategy::CenterManager::single();
+    const auto* player = session.AccountExecutor;
     if (!player || !player->IsLoaded())
         return BattleEntry::News::Over;
-    const bool hasKeep = std::ranges::any_of(player->Container.Builds,
-                                             [](const auto& build) { return build->MapProp.Key == "base"; });
+    // The fall of a keep may still wait in the feed.
+    session.Render->Update(std::numeric_limits<int32_t>::max());
+    // The server deletes a fallen one only later, and one that was taken over stays.
+    const bool hasKeep = std::ranges::any_of(player->Container.Builds, [](const auto& build) {
+        return build->MapProp.Key == "base" && build->IsPlayer() && build->BattleProp.Health > 0;
+    });
     return hasKeep ? BattleEntry::News::DuelWon : BattleEntry::News::DuelLost;
 }
