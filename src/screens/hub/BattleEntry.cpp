@@ -107,9 +107,9 @@ void BattleEntry::OnInit()
 
 void BattleEntry::OnServerReady()
 {
-    TellNews();
     if (!AreServersReady())
         return;
+    TellNews();
     if (State()["rivalSince"].ToInt() > 0)
         SeekRival(soughtMap);
     const auto follow = [this](const Json& current) {
