@@ -241,7 +241,7 @@ void PVEPage::ApplyFeature(const std::string& key, const Json& value)
         state.Set(key + "Show", true);
     else if (key == "start" && !HasObjects())
         LookAt(value.ToText());
-    else if (key == "readyTime" && !hasStarted)
+    else if (key == "readyTime" && start != 0 && !hasStarted)
         state.Set("readyTime",
                   std::max(value.ToInt() + state["startTime"].ToInt() - Qel::DateTools::GetNowTime(), 0));
 }
