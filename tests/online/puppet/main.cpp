@@ -47,6 +47,7 @@ void ListElements(std::string_view kind, const Json& list)
                 list.Append(Json::Object({{"kind", kind},
                                           {"cell", Json::Array({element->Offset().x, element->Offset().y})},
                                           {"side", element->Data()->MapProp.Identity},
+                                          {"user", element->Data()->GetAccountId()},
                                           {"health", element->Data()->BattleProp.Health}}));
 }
 

@@ -130,6 +130,33 @@ TEST_F(Battles, ADuelIsFollowedByABattleOnAnotherMap)
     March(ada, "-6,4", ada);
 }
 
+// The server tells his owners of a thing on one line and those who see it on another, each in its own way.
+TEST_F(Battles, WhatChangesHandsObeysItsNewOwner)
+{
+    const OnlinePlayer& ada = AddPlayer("ada");
+    const OnlinePlayer& bob = AddPlayer("bob");
+    const std::string duel = BeginDuel(ada, bob);
+    const auto give = [&](const char* cell, const char* to, std::vector<const char*> lines) {
+        for (const char* line : lines)
+            servers.Control(Format("give?map={0}&cell={1}&player={2}&{3}", duel, cell, to, line));
+        for (const OnlinePlayer& player : players)
+            AwaitAgreement(player, duel);
+    };
+    give("-6,0", "bob", {"owners=delete", "watchers=update"});
+    give("-6,0", "", {"watchers=record", "owners=update"});
+    give("-6,0", "ada", {"watchers=anew", "owners=delete"});
+    give("-6,0", "bob", {"watchers=update", "owners=delete"});
+    Picture(ada, "lost");
+    Picture(bob, "won");
+
+    give("-4,1", "bob", {"owners=update", "watchers=update"});
+    Picture(ada, "deserters");
+    RightClickUntil(ada, "-3,-3", [&] { return Count(Seen(bob), "unit -3,-3 ") == 1; });
+    EXPECT_EQ(Count(Seen(ada), "unit -4,1 "), 1u);
+    RightClickUntil(ada, "-6,0",
+                    [&] { return Count(Lines(servers.Map(duel)["objects"]), "build -6,0 ") == 0; });
+}
+
 TEST_F(Battles, LandOutOfSightEmptiesAndFillsAgain)
 {
     // The window of blocks holds a whole map. Here it is a tenth as wide, and grows with the zoom.

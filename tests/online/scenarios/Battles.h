@@ -54,15 +54,16 @@ protected:
         return map;
     }
 
-    // One line for each object: "unit 3,4 SIDE HEALTH".
+    // One line for each object: "unit 3,4 SIDE HEALTH of OWNER".
     static std::multiset<std::string> Lines(const Json& objects)
     {
         std::multiset<std::string> lines;
         for (size_t i = 0; i < objects.Count(); i++)
         {
             const Json object = objects[i];
-            lines.insert(Format("{0} {1},{2} {3} {4}", object["kind"].ToText(), object["cell"][0].ToInt(),
-                                object["cell"][1].ToInt(), object["side"].ToInt(), object["health"].ToInt()));
+            lines.insert(Format("{0} {1},{2} {3} {4} of {5}", object["kind"].ToText(),
+                                object["cell"][0].ToInt(), object["cell"][1].ToInt(), object["side"].ToInt(),
+                                object["health"].ToInt(), object["user"].ToInt()));
         }
         return lines;
     }

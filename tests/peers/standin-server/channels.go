@@ -51,6 +51,7 @@ func (c *channels) keepTime() {
 func (c *channels) control() http.Handler {
 	return c.Server.Control(map[string]server.Action{
 		"account": c.maps.PushAccount,
+		"give":    c.maps.Give,
 		"hold":    c.hub.SetHoldings,
 		"mail":    c.hub.SendMail,
 		"place":   c.maps.Blocks.PlaceByControl,

@@ -94,6 +94,9 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
                            namespace=N or service=N, event=N
   POST /control/account    sends player=ID his account on the maps again
   POST /control/place      puts an object on map=ID for the block service: [kind, id, x, y, properties]
+  POST /control/give       hands what stands at cell=X,Y of map=ID to player=ID, or to nobody. owners=delete or update
+                           tells the old owner so, and the new one by a create; watchers=update, record or anew
+                           tells all who see it. Both may be asked for apart, in any order
   GET  /control/holdings   what player=ID has in the hub
   POST /control/hold       changes that without notifying him: {"Data": {"1": 0}, ...}
   POST /control/mail       sends player=ID a mail: {"Title": "", "Content": "", "Gift": [["user", 1, 50]]}

@@ -22,6 +22,12 @@ void BattleElement::OnInit()
     willDestroy = destroy = false;
 }
 
+void BattleElement::Step()
+{
+    if (BuffManager->Check())
+        ShowBuffs();
+}
+
 void BattleElement::Unsupported()
 {
     throw std::logic_error("This is not implemented for the elements of a map");

@@ -40,6 +40,10 @@ protected:
     bool GetVisible(bool, bool, int32_t) const final { return true; }
     bool GetPanelVisible(bool, bool, bool, int32_t) const final { return true; }
     void OnInit() override;
+    // A buff ends by its own time: the server says nothing then. An override calls this too.
+    void Step() override;
+    // On its plate.
+    virtual void ShowBuffs() = 0;
 
 private:
     [[noreturn]] static void Unsupported();

@@ -75,6 +75,9 @@ bool BuildElement::Trains() const
 Json BuildElement::GetValue() const
 {
     const ShowAttr& attr = data->AbilityProp.Attr;
+    // Online, only its owner knows them. Every build has some defence.
+    if (attr.Defense() == 0)
+        return Json::Array();
     const auto entry = [](const char* name, Json value) {
         return Json::Object({{"key", name}, {"value", value}});
     };
@@ -102,11 +105,13 @@ void BuildElement::InitData(const std::shared_ptr<Build>& build)
 void BuildElement::UpdateData(const std::shared_ptr<Build>& build, const UpdateResult& result)
 {
     namespace Keys = Qel::MapData::Strategy::DefineType;
-    data = build;
+    const bool newRecord = std::exchange(data, build) != build;
     // Online, the owner of a foreign build arrives later, in an update without changed fields.
-    const bool newOwner = data->Account != lastAccount;
+    const bool newOwner = newRecord || data->Account != lastAccount;
     const bool newSide = newOwner || result.IsChangeField(Keys::Identity);
-    const bool newKind = result.IsChangeField(Keys::Key);
+    const bool newKind = newRecord || result.IsChangeField(Keys::Key);
+    if (newRecord)
+        RefreshSkin();
     if (newOwner)
         RefreshTerritory();
     if (newSide)
@@ -121,12 +126,10 @@ void BuildElement::UpdateData(const std::shared_ptr<Build>& build, const UpdateR
     // A raised tower reaches further, whichever fields the update names.
     RefreshRange();
     if (result.IsChangeExtend(Keys::BuffAbilityExtend))
-    {
         BuffManager->Refresh(*data->AbilityProp.BuffAbilityExtend);
-        if (Panel)
-            Panel->RefreshBuff(BuffManager->GetSimpleBuffList());
-    }
-    if (Panel && result.IsChangeField(Keys::AttrAbility))
+    if (newRecord || result.IsChangeExtend(Keys::BuffAbilityExtend))
+        ShowBuffs();
+    if (Panel && (newRecord || result.IsChangeField(Keys::AttrAbility)))
         Panel->ShowValue(GetValue());
 }
 
@@ -278,7 +281,7 @@ void BuildElement::ShowPanel()
     if (!Panel)
         return;
     Panel->Init(*this);
-    Panel->RefreshBuff(BuffManager->GetSimpleBuffList());
+    ShowBuffs();
     ShowSide();
     ShowKind();
     Panel->ShowValue(GetValue());
@@ -293,6 +296,12 @@ void BuildElement::HidePanel()
         return;
     Panel->Clear();
     Qel::OverlayService::single()->CloseOverlayItem(Panel.Get());
+}
+
+void BuildElement::ShowBuffs()
+{
+    if (Panel)
+        Panel->RefreshBuff(BuffManager->GetSimpleBuffList());
 }
 
 void BuildElement::Select()
@@ -310,6 +319,7 @@ void BuildElement::Cancel()
 void BuildElement::OnRecovery()
 {
     BattleElement::OnRecovery();
+    covered = nullptr;
     LeaveTerritory();
     ClearPlugin(ShowRange);
     ClearSkin();

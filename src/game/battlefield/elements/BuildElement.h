@@ -26,6 +26,8 @@ public:
     Ref<BuildPanel> Panel;
     // Only towers have one.
     Ref<::ShowRange> ShowRange;
+    // The record that it shows again when the present one goes.
+    std::shared_ptr<Build> covered;
 
     const std::shared_ptr<Build>& Data() const { return data; }
     const std::shared_ptr<Build>& GetBuildData() const { return data; }
@@ -60,6 +62,7 @@ protected:
     void OnCast(Qel::BaseEngine& engine, const Qel::Skill& skill, const Direct* direct) override;
     void ShowPanel() override;
     void HidePanel() override;
+    void ShowBuffs() override;
     void OnRecovery() override;
 
 private:

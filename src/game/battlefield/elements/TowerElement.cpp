@@ -124,6 +124,7 @@ void TowerElement::Hide()
 
 void TowerElement::Step()
 {
+    BuildElement::Step();
     if (!aimPart->IsAiming())
         return;
     aimPart->Step();

@@ -44,6 +44,7 @@ void UnitElement::OnInit()
     moveIndex = battleNum = 0;
     lane = 0;
     battle = battlend = win = rests = false;
+    covered = nullptr;
     place.reset();
     readyEngine = {};
 }
@@ -59,18 +60,21 @@ void UnitElement::InitData(const std::shared_ptr<Unit>& unit)
 void UnitElement::UpdateData(const std::shared_ptr<Unit>& unit, const UpdateResult& result)
 {
     namespace Keys = Qel::MapData::Strategy::DefineType;
-    data = unit;
-    if (result.IsChangeField(Keys::Health))
+    const bool newRecord = std::exchange(data, unit) != unit;
+    const bool newSide =
+        newRecord || result.IsChangeField(Keys::AccountId) || result.IsChangeField(Keys::Identity);
+    if (newSide)
+        ShowSide();
+    if (newRecord || result.IsChangeField(Keys::Health))
         ShowHealth();
     if (!show && result.IsChangeField(Keys::Position))
         SetUp(data->GetPosition());
     if (result.IsChangeExtend(Keys::BuffAbilityExtend))
     {
         BuffManager->Refresh(*data->AbilityProp.BuffAbilityExtend);
-        if (Panel)
-            Panel->RefreshBuff(BuffManager->GetSimpleBuffList());
+        ShowBuffs();
     }
-    if (result.IsChangeField(Keys::PlanIndex) || result.IsChangeField(Keys::Plan))
+    if (newSide || result.IsChangeField(Keys::PlanIndex) || result.IsChangeField(Keys::Plan))
         RefreshRoute();
     if (GetMoveSpeed() != moveSpeed)
     {
@@ -108,7 +112,7 @@ void UnitElement::Show()
 {
     BattleElement::Show();
     unitSkin->SetItem(data->MapProp.Key, data->AbilityProp.Level);
-    unitSkin->Set(Global::GetIdentity(data->GetIdentity()), Group::None, Relation::None);
+    ShowSide();
     unitSkin->Show();
     SetPace(1);
     if (status == Status::Moving)
@@ -156,7 +160,7 @@ void UnitElement::ShowPanel()
     if (!Panel)
         return;
     Panel->Init(*this);
-    Panel->RefreshBuff(BuffManager->GetSimpleBuffList());
+    ShowBuffs();
     ShowHealth();
     overlays->Update(Panel.Get());
 }
@@ -164,6 +168,20 @@ void UnitElement::ShowPanel()
 void UnitElement::HidePanel()
 {
     Qel::OverlayService::single()->CloseOverlayItem(Panel.Get());
+}
+
+void UnitElement::ShowBuffs()
+{
+    if (Panel)
+        Panel->RefreshBuff(BuffManager->GetSimpleBuffList());
+}
+
+void UnitElement::ShowSide()
+{
+    unitSkin->Set(Global::GetIdentity(data->GetIdentity()), Group::None, Relation::None);
+    unitSkin->ShowSide();
+    if (Panel)
+        Panel->ShowSide();
 }
 
 void UnitElement::ShowHealth()

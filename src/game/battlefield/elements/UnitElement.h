@@ -48,6 +48,8 @@ public:
     bool win = false;
     int32_t battleNum = 0;
     Status status = Status::None;
+    // The record that it shows again when the present one goes.
+    std::shared_ptr<Unit> covered;
 
     const std::shared_ptr<Unit>& Data() const { return data; }
     const std::shared_ptr<Unit>& GetUnitData() const { return data; }
@@ -120,6 +122,7 @@ protected:
     bool LogsEveryAttack() const override { return true; }
     void ShowPanel() override;
     void HidePanel() override;
+    void ShowBuffs() override;
     void Step() override;
     void OnInit() override;
     void OnRecovery() override;
@@ -129,6 +132,7 @@ private:
     void OnMoveEvent(int32_t at);
     void OnWaitEvent(int32_t at, uint8_t mode);
     void OnDestroyEvent();
+    void ShowSide();
     void ShowHealth();
     void SetPace(float factor);
     void WalkOn(float factor);

@@ -64,6 +64,7 @@ void UnitElement::OnWaitEvent(int32_t at, uint8_t mode)
 
 void UnitElement::Step()
 {
+    BattleElement::Step();
     const bool wasMoving = pathPart->IsMoving();
     pathPart->Step();
     if (wasMoving || pathPart->IsMoving())

@@ -38,6 +38,15 @@ const FieldTable& UnitPanel::Fields()
 void UnitPanel::Init(Velkarn::Elements::UnitElement& unitElement)
 {
     unit = &unitElement;
+    ShowSide();
+    plate->Object().SetLocalScale({1, 1, 1});
+    lead = FirstStep(unit->Data()->MoveProp.Positions) * (100 * Qel::SystemInput::Get().scale);
+    // Behind the plates, whose numbers must stay readable.
+    Object().SetSiblingIndex(0);
+}
+
+void UnitPanel::ShowSide() const
+{
     const auto& data = *unit->Data();
     if (tint)
         tint->SetValue(NameOf(Global::GetRelation(data)));
@@ -45,10 +54,6 @@ void UnitPanel::Init(Velkarn::Elements::UnitElement& unitElement)
     if (owner)
         owner->SetValue(side == Identity::None ? std::to_string(data.GetIdentity())
                                                : std::string(NameOf(side)));
-    plate->Object().SetLocalScale({1, 1, 1});
-    lead = FirstStep(data.MoveProp.Positions) * (100 * Qel::SystemInput::Get().scale);
-    // Behind the plates, whose numbers must stay readable.
-    Object().SetSiblingIndex(0);
 }
 
 // Also above the head of a leader who marches on the other side of the way, but below that one's plate.

@@ -19,6 +19,7 @@ public:
     Ref<Qel::NodeHelper> owner;
 
     void Init(Velkarn::Elements::UnitElement& unitElement);
+    void ShowSide() const;
     std::string GetName() const override { return "Elements-Unit"; }
     void Refresh(const Camera& camera) override;
     void Place() override;

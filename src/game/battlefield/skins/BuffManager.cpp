@@ -99,13 +99,17 @@ Json BuffManager::GetSimpleBuffList() const
     return list;
 }
 
-void BuffManager::Check()
+bool BuffManager::Check()
 {
     if (Clock::GameTime() - lastTime <= 1)
-        return;
+        return false;
     const int64_t now = Qel::MapData::TimeTools::CurrentSecond();
     for (const Entry& entry : buffList)
         if (CheckTime(entry.info, now))
-            return RemoveBuff(*entry.buff);
+        {
+            RemoveBuff(*entry.buff);
+            return true;
+        }
     lastTime = Clock::GameTime();
+    return false;
 }

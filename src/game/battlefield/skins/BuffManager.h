@@ -40,8 +40,9 @@ public:
     // {"key": text} for each text that BuffSettings has for those effects.
     Json GetSimpleBuffList() const;
 
-    // Removes one buff that has ended. After a sweep that found none it rests for a second.
-    void Check();
+    // Removes one buff that has ended, and returns true then. After a sweep that found none it rests for a
+    // second.
+    bool Check();
     static bool CheckTime(const BuffInfo& info, int64_t current)
     {
         return info.Time != 0 && info.Time < current;

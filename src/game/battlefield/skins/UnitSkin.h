@@ -101,6 +101,8 @@ public:
     void RemoveEffect(const Qel::Buff& buff) override;
     void RefreshBuff() const { Each(objs, &UnitSkinItem::RefreshEffect); }
 
+    // By the record's relation to the player, if the squad shows that.
+    void ShowSide() const;
     void Set(Identity identity);
     void Set(Identity identity, Group group, Relation relation);
     void SetColor(Color color) const;
@@ -144,7 +146,6 @@ private:
     };
 
     UnitSkinItem* Leader() const { return objs.empty() ? nullptr : objs.front().Get(); }
-    void ShowSide() const;
     void PlayAbove(std::string_view effect, float lift) const;
     void ChooseFollower();
     void SendFollower();

@@ -13,6 +13,32 @@
 
 namespace Qel {
 
+namespace {
+
+// Online, an object that changes hands has two records, one of its owner and one of all who see it, which
+// come and go in any order. Its element shows the one that was created last, until that one goes. What is
+// said of the other changes nothing.
+bool Cover(auto* element, const auto& record)
+{
+    if (!element || element->Data() == record)
+        return false;
+    element->covered = element->Data();
+    element->UpdateData(record, {});
+    return true;
+}
+
+bool GoesOnWithout(auto* element, const auto& record)
+{
+    if (!element || (element->Data() == record && !element->covered))
+        return false;
+    const auto covered = std::exchange(element->covered, nullptr);
+    if (element->Data() == record)
+        element->UpdateData(covered, {});
+    return true;
+}
+
+}
+
 void BigGameService::CreateNode(const std::shared_ptr<Node>& node)
 {
     GridInfo* info = Get(node->GetPosition());
@@ -57,6 +83,8 @@ void BigGameService::CreateBuild(const std::shared_ptr<Build>& build)
     if (!info)
         return;
     LogTools::Info("createBuild:{0}:{1}", info->ToString(), info->offset);
+    if (Cover(info->buildElement.Get(), build))
+        return;
     if (info->buildElement)
         return LogTools::Error("[BigGameService] Id->{0} {1} CreateBuild is exist", build->NodeProp.Id,
                                info->offset);
@@ -71,15 +99,17 @@ void BigGameService::CreateBuild(const std::shared_ptr<Build>& build)
 
 void BigGameService::UpdateBuild(const std::shared_ptr<Build>& build, const UpdateResult& result)
 {
-    if (BuildElement* element = FindBuild(build->GetPosition()))
+    BuildElement* element = FindBuild(build->GetPosition());
+    if (element && element->Data() == build)
         element->UpdateData(build, result);
-    else
+    else if (!element)
         LogTools::Error("[BigGameService] Id->{0} UpdateBuild not exist", build->NodeProp.Id);
 }
 
 void BigGameService::MessageBuild(const std::shared_ptr<Build>& build, const EventMessage& message)
 {
-    if (BuildElement* element = FindBuild(build->GetPosition()))
+    BuildElement* element = FindBuild(build->GetPosition());
+    if (element && element->Data() == build)
         element->OnMessage(message);
 }
 
@@ -88,6 +118,8 @@ void BigGameService::DestroyBuild(const std::shared_ptr<Build>& build)
     const Vec2i id = build->NodeProp.Id;
     const Vec2i cell = build->GetPosition();
     BuildElement* element = FindBuild(cell);
+    if (GoesOnWithout(element, build))
+        return;
     if (!element)
         return LogTools::Error("[BigGameService] Id->{0} {1} DestroyBuild not exist", id, cell);
     if (element->willDestroy)
@@ -106,6 +138,8 @@ void BigGameService::CreateUnit(const std::shared_ptr<Unit>& unit)
     // After a reconnect a record comes back while the element of the old one may still wait for its end.
     if (UnitElement* old = FindUnit(id); old && old->destroy)
         old->BeDestroy();
+    if (Cover(FindUnit(id), unit))
+        return;
     if (FindUnit(id))
         return LogTools::Error("[BigGameService] Id->{0} CreateUnit is exist", id);
     const Vec3f position = HexCube::FromOffset(unit->GetPosition()).ToPosition();
@@ -120,15 +154,17 @@ void BigGameService::CreateUnit(const std::shared_ptr<Unit>& unit)
 
 void BigGameService::UpdateUnit(const std::shared_ptr<Unit>& unit, const UpdateResult& result)
 {
-    if (UnitElement* element = FindUnit(unit->IdProp.Id))
+    UnitElement* element = FindUnit(unit->IdProp.Id);
+    if (element && element->Data() == unit)
         element->UpdateData(unit, result);
-    else
+    else if (!element)
         LogTools::Error("[BigGameService] Id->{0} UpdateUnit not exist", unit->IdProp.Id);
 }
 
 void BigGameService::MessageUnit(const std::shared_ptr<Unit>& unit, const EventMessage& message)
 {
-    if (UnitElement* element = FindUnit(unit->IdProp.Id))
+    UnitElement* element = FindUnit(unit->IdProp.Id);
+    if (element && element->Data() == unit)
         element->OnMessage(message);
 }
 
@@ -136,6 +172,8 @@ void BigGameService::DestroyUnit(const std::shared_ptr<Unit>& unit)
 {
     const std::string id = unit->IdProp.Id;
     UnitElement* element = FindUnit(id);
+    if (GoesOnWithout(element, unit))
+        return;
     if (!element)
         return LogTools::Error("[BigGameService] Id->{0} DestroyUnit not exist", id);
     if (element->willDestroy)

@@ -39,6 +39,8 @@ public:
     MapDataInput* Input = nullptr;
     // The feed shows it now.
     bool InUse = false;
+    // The feed has given it to the scene.
+    bool InScene = false;
     // The view levels on which it is shown.
     uint16_t Range = 0;
     // The last event that stays on it.

@@ -1,5 +1,6 @@
 #include "framework/client/logic/map/CooperateConnect.h"
 #include "framework/core/LogTools.h"
+#include "game/mapdata/fields/FieldsDefine.h"
 #include "game/rules/things/Account.h"
 #include "game/session/executors/AccountExecutor.h"
 #include "game/session/executors/HeldObjects.h"
@@ -42,6 +43,15 @@ void AddReference(Account& account, const T& object)
         if (std::ranges::count(references, object.GetPosition(), &MapNode::Position) == 0)
             references.emplace_back(object.MapProp.MapNoId, object.GetPosition());
     }
+}
+
+// By an update the server also tells that the object is somebody else's from now on.
+bool GivesAway(const UpdatePublicData& change, const DataRender& object)
+{
+    const uint8_t user = object.GetFieldDefine().Find(DefineType::AccountId)->NoticeIndex;
+    return std::ranges::any_of(change.Props, [&](const Corvane::Logic::UpdateProp& field) {
+        return field.Key == user && field.Value.IsInteger() && field.Value.ToInt32() != object.GetAccountId();
+    });
 }
 
 Value ReferencedIds(const Account& account, uint8_t kind)
@@ -114,7 +124,8 @@ void AccountExecutor::TakeList(uint8_t kind, const Value& records, MapDataInput*
         for (const Value& record : records.Items())
         {
             const std::shared_ptr<T> object = Held::Parse<T>(record);
-            if (!object)
+            // The account still names what it has lost.
+            if (!object || (!std::same_as<T, Node> && object->GetAccountId() != account->OpenProp.Id))
                 continue;
             LinkHeldObject(*object, player, account);
             if (const auto held = Held::Find(list, Held::IdentityOf(*object)))
@@ -204,6 +215,8 @@ void AccountExecutor::OnUpdate(int32_t accountId, uint8_t type, const Value& id,
     Kinds::WithHeld(type, [&]<class T>() {
         const Value identity = Kinds::IdOf(type, id);
         std::shared_ptr<T> object = Held::Find(Held::ListOf<T>(owner->Container), identity);
+        if (object && GivesAway(change, *object))
+            return OnDelete(accountId, type, id, obj);
         if constexpr (std::same_as<T, Node>)
             object = object ? object : std::make_shared<Node>(identity.ToCell().value());
         if (object)

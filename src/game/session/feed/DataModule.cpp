@@ -39,8 +39,8 @@ void DataModule::OnCreateData(const Value& id, int64_t time, const ChessData& re
         return Hide(*entry, {});
     if (staysShown)
         return;
-    data->InUse = true;
     render.AttachOwners(data);
+    data->InUse = true;
     Queue().PushCreate(data);
     if (record.Message && !record.Message->Persistent)
         Queue().PushMessage(data, *record.Message);
@@ -216,8 +216,7 @@ void DataModule::Show(Entry& entry, std::optional<UpdatePublicData> change)
 {
     const bool hasRecord = change.has_value();
     // Before it counts as shown, so that a known owner causes no update.
-    if (!entry.data->Account)
-        render.AttachOwners(entry.data);
+    render.AttachOwners(entry.data);
     entry.data->InUse = true;
     Queue().PushCreate(entry.data, std::move(change));
     if (hasRecord)

@@ -1,6 +1,7 @@
 #include "game/session/feed/StrategyProcessQueue.h"
 
 #include "game/session/feed/Kinds.h"
+#include "game/session/feed/StrategyRender.h"
 
 namespace Qel::MapData::Strategy {
 
@@ -21,13 +22,30 @@ private:
     F send;
 };
 
+const UpdateResult* ApplyQueued(DataRender& data, const UpdatePublicData& change)
+{
+    return Kinds::UpdateRender(data, change);
+}
+
 // Moves do not wait in the queue, so the object's position may be newer than the record's.
-const UpdateResult* ApplyQueuedRecord(DataRender& data, const ChessData& record)
+const UpdateResult* ApplyQueued(DataRender& data, const ChessData& record)
 {
     const std::optional<PositionInt> position = data.MapProp.Position;
     const UpdateResult* result = Kinds::CreateRender(data, record);
     data.MapProp.Position = position;
     return result;
+}
+
+void Enter(MapDataOutput& scene, const std::shared_ptr<DataRender>& data)
+{
+    data->InScene = true;
+    Kinds::Create(scene, data);
+}
+
+void Leave(MapDataOutput& scene, const std::shared_ptr<DataRender>& data)
+{
+    data->InScene = false;
+    Kinds::Destroy(scene, data);
 }
 
 bool IsOneShot(const std::optional<EventMessage>& message)
@@ -43,6 +61,35 @@ void StrategyProcessQueue::Push(F send)
     items.push_back(std::make_unique<FeedItem<F>>(std::move(send)));
 }
 
+template <class Record>
+const UpdateResult* StrategyProcessQueue::Apply(const Data& data, const Record& record) const
+{
+    const UpdateResult* result = ApplyQueued(*data, record);
+    if (result &&
+        (result->IsChangeField(DefineType::AccountId) || result->IsChangeField(DefineType::LegionId)))
+        render.AttachOwners(data);
+    return result;
+}
+
+template <class Record>
+bool StrategyProcessQueue::Show(MapDataOutput& scene, const Data& data, const Record& record) const
+{
+    const bool wasPlayers = data->IsPlayer();
+    const UpdateResult* result = Apply(data, record);
+    if (!result)
+        return false;
+    if (wasPlayers && !data->IsPlayer())
+    {
+        // The player may have won it just before, so that the scene has it already.
+        if (data->InScene)
+            Leave(scene, data);
+        Enter(scene, data);
+    }
+    else if (data->InScene)
+        Kinds::Update(scene, data, *result);
+    return data->InScene;
+}
+
 void StrategyProcessQueue::Play(MapDataOutput& scene, const Data& data,
                                 const std::optional<EventMessage>& message) const
 {
@@ -54,10 +101,10 @@ void StrategyProcessQueue::PushCreate(Data data, Change change)
 {
     Push([this, data = std::move(data), change = std::move(change)](MapDataOutput& scene) {
         if (change)
-            Kinds::UpdateRender(*data, *change);
+            Apply(data, *change);
         if (data->IsPlayer())
             return;
-        Kinds::Create(scene, data);
+        Enter(scene, data);
         Play(scene, data, data->Message);
     });
 }
@@ -66,14 +113,8 @@ void StrategyProcessQueue::PushCreateAndUpdate(Data data, ChessData record)
 {
     data->MovePosition(record.Position);
     Push([this, data = std::move(data), record = std::move(record)](MapDataOutput& scene) {
-        const UpdateResult* result = ApplyQueuedRecord(*data, record);
-        if (!result)
-            return;
         data->Range = record.Range;
-        if (data->IsPlayer())
-            return;
-        Kinds::Update(scene, data, *result);
-        if (IsOneShot(record.Message))
+        if (Show(scene, data, record) && IsOneShot(record.Message))
             Play(scene, data, record.Message);
     });
 }
@@ -81,11 +122,8 @@ void StrategyProcessQueue::PushCreateAndUpdate(Data data, ChessData record)
 void StrategyProcessQueue::PushUpdate(Data data, UpdatePublicData change)
 {
     Push([this, data = std::move(data), change = std::move(change)](MapDataOutput& scene) {
-        const UpdateResult* result = Kinds::UpdateRender(*data, change);
-        if (!result || data->IsPlayer())
-            return;
-        Kinds::Update(scene, data, *result);
-        Play(scene, data, change.Message);
+        if (Show(scene, data, change))
+            Play(scene, data, change.Message);
     });
 }
 
@@ -93,28 +131,28 @@ void StrategyProcessQueue::PushDestroy(Data data, Change change)
 {
     Push([this, data = std::move(data), change = std::move(change)](MapDataOutput& scene) {
         const bool applied = change && Kinds::UpdateRender(*data, *change);
-        if (data->IsPlayer())
+        if (!data->InScene)
             return;
         if (applied && IsOneShot(change->Message))
             Play(scene, data, change->Message);
-        Kinds::Destroy(scene, data);
+        Leave(scene, data);
     });
 }
 
 void StrategyProcessQueue::PushDestroy(Data data, EventMessage message)
 {
     Push([this, data = std::move(data), message = std::move(message)](MapDataOutput& scene) {
-        if (data->IsPlayer())
+        if (!data->InScene)
             return;
         Play(scene, data, message);
-        Kinds::Destroy(scene, data);
+        Leave(scene, data);
     });
 }
 
 void StrategyProcessQueue::PushMessage(Data data, EventMessage message)
 {
     Push([data = std::move(data), message = std::move(message)](MapDataOutput& scene) {
-        if (data->IsPlayer())
+        if (!data->InScene)
             return;
         if (message.Persistent)
             data->Message = message;
@@ -124,16 +162,12 @@ void StrategyProcessQueue::PushMessage(Data data, EventMessage message)
 
 void StrategyProcessQueue::PushHidden(Data data, ChessData record)
 {
-    Push([data = std::move(data), record = std::move(record)](MapDataOutput&) {
-        ApplyQueuedRecord(*data, record);
-    });
+    Push([this, data = std::move(data), record = std::move(record)](MapDataOutput&) { Apply(data, record); });
 }
 
 void StrategyProcessQueue::PushHidden(Data data, UpdatePublicData change)
 {
-    Push([data = std::move(data), change = std::move(change)](MapDataOutput&) {
-        Kinds::UpdateRender(*data, change);
-    });
+    Push([this, data = std::move(data), change = std::move(change)](MapDataOutput&) { Apply(data, change); });
 }
 
 void StrategyProcessQueue::PushQueueItem(std::unique_ptr<QueueItem> item)

@@ -6,21 +6,26 @@
 
 #include <deque>
 
+namespace Qel::MapData {
+class UpdateResult;
+}
+
 namespace Qel::MapData::Strategy {
 
 class DataRender;
+class StrategyRender;
 
 // Holds the changes of the map until the scene takes them, a few in each frame. An item's record is applied
 // to its object when it is sent, so the scene sees each state in turn. The player's own objects get their
-// records too, but no calls: the account executor shows them. Main thread.
+// records too, but no calls: the account executor shows them. One that he loses is created. Main thread.
 class StrategyProcessQueue final : public ProcessQueue
 {
 public:
     using Data = std::shared_ptr<DataRender>;
     using Change = std::optional<Corvane::Logic::UpdatePublicData>;
 
-    // The feed answers the level tests of messages.
-    explicit StrategyProcessQueue(const ProcessQueueManager& render) : render(render) {}
+    // The feed answers the level tests of messages, and finds the new owners.
+    explicit StrategyProcessQueue(StrategyRender& render) : render(render) {}
     void BindOutput(Ref<MapDataOutput> scene) { output = scene; }
 
     void PushCreate(Data data, Change change = {});
@@ -51,10 +56,16 @@ public:
 private:
     template <class F>
     void Push(F send);
+    // Applies a record, and looks up the new owners of an object that changes hands. Null for a broken one.
+    template <class Record>
+    const UpdateResult* Apply(const Data& data, const Record& record) const;
+    // Does so and tells the scene. Returns false for what the scene does not hear of.
+    template <class Record>
+    bool Show(MapDataOutput& scene, const Data& data, const Record& record) const;
     void Play(MapDataOutput& scene, const Data& data,
               const std::optional<Corvane::Logic::EventMessage>& message) const;
 
-    const ProcessQueueManager& render;
+    StrategyRender& render;
     Ref<MapDataOutput> output;
     std::deque<std::unique_ptr<QueueItem>> items;
     uint64_t sent = 0;

@@ -72,18 +72,23 @@ void StrategyRender::GetLegion(int32_t legionId, std::function<void(const std::s
 
 void StrategyRender::AttachOwners(const std::shared_ptr<DataRender>& data)
 {
-    const auto storeIn = [&](auto member) {
-        return [this, member, weak = std::weak_ptr(data)](const auto& owner) {
+    const auto attach = [&](auto member, auto idOf, auto lookUp) {
+        const int32_t id = ((*data).*idOf)();
+        if (const auto& known = (*data).*member; known && known->OpenProp.Id == id)
+            return;
+        (*data).*member = nullptr;
+        (this->*lookUp)(id, [=, this, weak = std::weak_ptr(data)](const auto& owner) {
             const std::shared_ptr<DataRender> owned = weak.lock();
-            if (!owned)
+            // It may have changed hands while the answer was on its way.
+            if (!owned || ((*owned).*idOf)() != id)
                 return;
             (*owned).*member = owner;
             if (owned->InUse)
                 queue.PushUpdate(owned, {});
-        };
+        });
     };
-    GetAccount(data->GetAccountId(), storeIn(&DataRender::Account));
-    GetLegion(data->GetLegionId(), storeIn(&DataRender::Legion));
+    attach(&DataRender::Account, &DataRender::GetAccountId, &StrategyRender::GetAccount);
+    attach(&DataRender::Legion, &DataRender::GetLegionId, &StrategyRender::GetLegion);
 }
 
 std::shared_ptr<DataRender> StrategyRender::Find(DataType kind, const Value& id)

@@ -37,7 +37,8 @@ public:
     // Owners are asked for once and then cached. The callback does not run for id 0 or after a failure.
     void GetAccount(int32_t accountId, std::function<void(const std::shared_ptr<Account>&)> callback);
     void GetLegion(int32_t legionId, std::function<void(const std::shared_ptr<Legion>&)> callback);
-    // Looks both up for the object. A shown one then gets an update with an empty change set.
+    // Looks up those whom the object lacks, or who have lost it. A shown one then gets an update with an
+    // empty change set.
     void AttachOwners(const std::shared_ptr<DataRender>& data);
     // The cached object with that text or cell as its id, or null.
     std::shared_ptr<DataRender> Find(DataType kind, const Value& id);

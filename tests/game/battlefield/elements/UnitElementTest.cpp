@@ -1,4 +1,6 @@
 #include "engine/view/motion/MotionPlayer.h"
+#include "engine/view/renderers/MeshRenderer.h"
+#include "engine/view/ui/graphics/Image.h"
 #include "game/battlefield/elements/BattleService.h"
 #include "tests/game/battlefield/ElementsTest.h"
 
@@ -271,4 +273,26 @@ TEST_F(UnitElementTest, ARecordThatComesBackWhileItsSquadIsInTheCloudIsShown)
     Play(2);
     ASSERT_TRUE(ElementOf(a));
     EXPECT_EQ(Active<UnitElement>().size(), 2u);
+}
+
+TEST_F(UnitElementTest, ASquadThatChangesHandsShowsItsNewOwner)
+{
+    const auto look = [&](const std::shared_ptr<Unit>& unit) {
+        const UnitElement& squad = *ElementOf(unit);
+        const auto colorOf = [](const auto& part) {
+            return ToText(part->Object().template Find<Image>()->GetColor());
+        };
+        return std::tuple(squad.UnitSkin().objs[0]->renderers.at(0)->SharedMaterial(),
+                          colorOf(squad.Panel->owner), colorOf(squad.Panel->tint));
+    };
+    a = battle.March(1, road);
+    b = battle.March(2, {road[0]});
+    Run(5);
+    EXPECT_NE(look(a), look(b));
+    EXPECT_EQ(RouteLines(), 1u);
+    a->IdProp.Account = a->MapProp.Identity = 2;
+    scene.UpdateUnit(a, MadeUpBattle::Changed({"user", "identity"}));
+    Run(5);
+    EXPECT_EQ(look(a), look(b));
+    EXPECT_EQ(RouteLines(), 0u);
 }

@@ -364,7 +364,8 @@ TEST_F(Feed, AnOwnerIsAskedForOnceAndReachesAllHisObjects)
     EXPECT_THAT(Drained(), ElementsAre("update unit b", "update unit c"));
 
     Look({9, 1});
-    EXPECT_THAT(Drained(), ElementsAre("create unit far"));
+    feed.OnCreateData(Created({DefineType::UnitByte, "late", {9, 3}, 10, 7}));
+    EXPECT_THAT(Drained(), ElementsAre("create unit far", "create unit late"));
     for (const char* id : {"b", "c", "far"})
         EXPECT_EQ(feed.Find(DefineType::Unit, id)->Account->Name, "Ada");
     EXPECT_EQ(asked.size(), 1u);

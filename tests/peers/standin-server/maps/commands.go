@@ -206,7 +206,7 @@ func createBuild(g *Map, player *mapAccount, a wire.Arguments) error {
 	return orderFor(g, player, Blueprint{Kind: BuildKind, Key: a.Text(0), Level: 1}, a[1])
 }
 
-// moveUnits passes over the units that the player does not have, and refuses only when he has none of them.
+// moveUnits passes over the units that are gone, and refuses the whole order when all are or one is somebody else's.
 func moveUnits(g *Map, player *mapAccount, a wire.Arguments) error {
 	const force = 2
 	to, isCell := cellOf(a[3])
@@ -215,6 +215,11 @@ func moveUnits(g *Map, player *mapAccount, a wire.Arguments) error {
 		to = target.At
 	} else if !isCell || a.Number(2) != nodeKind {
 		return errors.New("there is no such target")
+	}
+	for _, id := range a.List(0) {
+		if o := g.Object(UnitKind, id); o != nil && o.Number("user") != player.ID {
+			return errors.New("one of these is not yours")
+		}
 	}
 	refusal := errors.New("you have no such unit")
 	for _, id := range a.List(0) {
