@@ -37,11 +37,10 @@ BattleEntry::News PVPPage::FindWinner()
     const auto* player = session.AccountExecutor;
     if (!player || !player->IsLoaded())
         return BattleEntry::News::Over;
-    // The fall of a keep may still wait in the feed.
+    // A keep that has fallen is deleted only later, and its last change may still wait in the feed.
     session.Render->Update(std::numeric_limits<int32_t>::max());
-    // The server deletes a fallen one only later, and one that was taken over stays.
     const bool hasKeep = std::ranges::any_of(player->Container.Builds, [](const auto& build) {
-        return build->MapProp.Key == "base" && build->IsPlayer() && build->BattleProp.Health > 0;
+        return build->MapProp.Key == "base" && build->BattleProp.Health > 0;
     });
     return hasKeep ? BattleEntry::News::DuelWon : BattleEntry::News::DuelLost;
 }

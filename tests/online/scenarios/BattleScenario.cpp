@@ -155,6 +155,7 @@ TEST_F(Battles, WhatChangesHandsObeysItsNewOwner)
     EXPECT_EQ(Count(Seen(ada), "unit -4,1 "), 1u);
     RightClickUntil(ada, "-6,0",
                     [&] { return Count(Lines(servers.Map(duel)["objects"]), "build -6,0 ") == 0; });
+    ada.AwaitText("Defeat"); // her keep was taken long ago
 }
 
 TEST_F(Battles, LandOutOfSightEmptiesAndFillsAgain)
