@@ -84,16 +84,22 @@ protected:
         ann->Do("makeOwn 1;make 2");
         bob->Do("makeOwn 3");
         ASSERT_TRUE(Both("things", "1:ann,ann,0,0 2:ann,-,0,0 3:bob,bob,0,0 "));
-        ann->Do("add 1 5;add 2 6;add 3 100");
-        bob->Do("add 3 7");
-        ASSERT_TRUE(Both("things", "1:ann,ann,5,0 2:ann,-,6,0 3:bob,bob,7,0 "));
         ann->Do("move 1 2;move 2 9");
         bob->Do("move 3 -2");
+        ASSERT_TRUE(Both("things", "1:ann,ann,0,2 2:ann,-,0,9 3:bob,bob,0,-2 "));
+        ann->Do("add 1 5;add 2 6;add 3 100");
+        bob->Do("add 3 7");
         ASSERT_TRUE(Both("things", "1:ann,ann,5,2 2:ann,-,6,9 3:bob,bob,7,-2 "));
 
         ann->isKilled = true;
         ann.reset();
         ASSERT_TRUE(bob->Until("things", "2:bob,-,6,9 3:bob,bob,7,-2 "));
+        // The data that has changed last is at the server once a call has run, which leaves beside it, and
+        // the answer to a later event has come.
+        bob->Do("add 3 0");
+        ASSERT_TRUE(bob->Until("calls", "2:1 3:2 "));
+        bob->Do("timed");
+        ASSERT_TRUE(bob->Notes("timed:30-40:build"));
         ann.emplace(server, "ann");
         ann->Do(enter);
         ASSERT_TRUE(Both("things", "2:bob,-,6,9 3:bob,bob,7,-2 "));
@@ -283,11 +289,25 @@ TEST_F(TwoPlayers, ShareAWorldArea)
     ASSERT_TRUE(bob->Until("yaw 3", testing::ResultOf(degrees, testing::FloatNear(4.5, 0.01))));
     EXPECT_TRUE(ann->Until("yaw 3", testing::ResultOf(degrees, testing::FloatNear(4.5, 1.01))));
 
-    bob->Do("bind 3;out");
+    bob->Do("bind 3;out;area meadow");
     ASSERT_TRUE(bob->Notes("out"));
-    ASSERT_TRUE(ann->Until("things", "2:ann,-,7,9 4:ann,ann,0,0 "));
-    bob->Do("area meadow");
-    EXPECT_TRUE(bob->Notes("entered:-2,0"));
+    ASSERT_TRUE(bob->Notes("entered:-2,0"));
+    bob->Do("makeOwn 5");
+    EXPECT_TRUE(Both("things", "2:ann,-,7,9 4:ann,ann,0,0 5:bob,bob,0,0 "));
+}
+
+TEST_F(TwoPlayers, AnAreaOutlivesTheMemoryOfTheServer)
+{
+    ASSERT_NO_FATAL_FAILURE(Enter("area meadow"));
+    ann->Do("make 1;makeOwn 2");
+    ASSERT_TRUE(Both("things", "1:ann,-,0,0 2:ann,ann,0,0 "));
+    for (const std::string loss : {"cut", "forget"})
+    {
+        BothDo("forget");
+        server.Control(loss + "?server=center");
+        ASSERT_TRUE(BothNote("switched"));
+        ASSERT_TRUE(Both("things", testing::MatchesRegex("1:(ann|bob),-,0,0 ")));
+    }
 }
 
 TEST_F(TwoPlayers, EndWithTheObjectsOfAModel)

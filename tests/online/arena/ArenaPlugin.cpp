@@ -95,6 +95,13 @@ void ArenaPlugin::OnUpdate()
     Page().state.Set("things", lines);
 }
 
+// After a cut the scene ends without a click on "leave".
+void ArenaPlugin::OnDestroy()
+{
+    if (AreaConnect::Status() == GameAreaStatus::In)
+        AreaConnect::Leave({});
+}
+
 void ArenaPlugin::Hear(std::string_view text)
 {
     Page().state.Set("heard", Format("{0}{1}\n", Page().state["heard"].ToText(), text));

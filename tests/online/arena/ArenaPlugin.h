@@ -15,6 +15,8 @@ public:
 
     void OnInit(Qel::BaseGameSpace& gameSpace) override;
     void OnUpdate() override;
+    void OnDestroy() override;
+    using PagePlugin::OnDestroy;
     void OnInstance(int32_t index, uint8_t relation, const PlayerPtr& player, Vec3f position, bool isLocal,
                     Qel::Corvane::Logic::NetworkEsse* master, const Created& created) override;
 

@@ -73,7 +73,6 @@ TEST_F(Arena, ARoomOutlivesItsMaster)
     AwaitStart(ada, "ada");
     AwaitStart(bob, "bob");
     EXPECT_GT(bob.State("endTime").ToInt(), bob.State("startTime").ToInt());
-    // Data reaches the server only with a later record, so they wave before they walk.
     for (const OnlinePlayer& player : players)
         Sees(player, AllOf(HasSubstr("ada at "), HasSubstr("bob at ")));
     for (const OnlinePlayer& player : players)
@@ -94,6 +93,14 @@ TEST_F(Arena, ARoomOutlivesItsMaster)
     AwaitStart(ada, "ada");
     Sees(ada, AllOf(HasSubstr("bob at 3,0 waved 0 has 1"), TwoBoxesOf("bob")));
     Sees(bob, HasSubstr("ada at "));
+
+    // A cut leads him to the hub. Nobody waits for him, and he finds back into the room.
+    servers.Control("cut?server=game&player=bob");
+    Sees(ada, AllOf(Not(HasSubstr("bob at ")), TwoBoxesOf("ada")));
+    Enter(bob, "match");
+    AwaitStart(bob, "bob");
+    bob.Click("wave");
+    Sees(ada, HasSubstr("waved 1 has 1"));
     bob.Click("wave");
     for (const OnlinePlayer& player : players)
         player.Await("state heard", "end 1\n");
@@ -123,6 +130,13 @@ TEST_F(Arena, AnAreaKeepsEditsAndPlaces)
     AwaitStart(ada, "ada");
     for (const OnlinePlayer& player : players)
         Sees(player, AllOf(HasSubstr("ada at -3,0"), HasSubstr("bob at 0,0")));
+
+    servers.Control("cut?server=game&player=ada");
+    Sees(bob, Not(HasSubstr("ada")));
+    Enter(ada, "area");
+    AwaitStart(ada, "ada");
+    for (const OnlinePlayer& player : players)
+        Sees(player, AllOf(HasSubstr("ada at "), HasSubstr("bob at 0,0")));
 }
 
 TEST_F(Arena, ALocalGameStartsItsClockAfterTheIntroduction)

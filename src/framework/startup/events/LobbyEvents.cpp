@@ -157,6 +157,8 @@ void SystemEvents::BindRoom()
     page.On(ids.RoomJoin, [](const std::string& token) {
         LogTools::Action("Join a room");
         AnalyticsManager::Event("joinRoom");
+        // Before the game's scene a cut leads him to the hub, but not out of the room.
+        RoomConnect::LeaveAtOnce();
         RoomConnect::ConnectGame(token, &RoomNotices::Get());
     });
     page.On(ids.RoomLeave, [this](bool exit) {

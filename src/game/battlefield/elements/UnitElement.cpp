@@ -69,7 +69,7 @@ void UnitElement::UpdateData(const std::shared_ptr<Unit>& unit, const UpdateResu
         ShowHealth();
     if (!show && result.IsChangeField(Keys::Position))
         SetUp(data->GetPosition());
-    if (result.IsChangeExtend(Keys::BuffAbilityExtend))
+    if (newRecord || result.IsChangeExtend(Keys::BuffAbilityExtend))
     {
         BuffManager->Refresh(*data->AbilityProp.BuffAbilityExtend);
         ShowBuffs();

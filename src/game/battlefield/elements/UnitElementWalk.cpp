@@ -266,6 +266,9 @@ void UnitElement::EndEncounter(bool survives)
 
 void UnitElement::OnDestroyEvent()
 {
+    // It falls once, though the other line may not have told of it yet.
+    if (const auto other = std::exchange(covered, nullptr))
+        other->InScene = false;
     if (signNum == 0)
         return BeDestroy();
     willDestroy = true;

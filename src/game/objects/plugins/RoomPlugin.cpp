@@ -34,6 +34,13 @@ GamePlugin::ServiceList RoomPlugin::GetRequireService() const
     return {StatusService::single()};
 }
 
+void RoomPlugin::OnDestroy()
+{
+    uiFinished.Disconnect();
+    if (visit == RoomConnect::Visit())
+        RoomConnect::LeaveAtOnce();
+}
+
 // Not in OnInit: flags written there are lost when the status service is registered.
 void RoomPlugin::Begin()
 {
@@ -42,15 +49,16 @@ void RoomPlugin::Begin()
     Page().On(SystemEvent::Ids().RoomStart, space->UntilDestroyed([this](bool online) { JoinGame(online); }));
     StatusService::single()->init = true;
     // A room that is entered in this scene is joined from OnEnterRoom.
-    const bool joinsOnEnter = hasJoined || (RoomConnect::Stage() == Corvane::Logic::GameRoomStage::Connect &&
-                                            Page().param["online"].ToBool());
+    const bool joinsOnEnter = visit || (RoomConnect::Stage() == Corvane::Logic::GameRoomStage::Connect &&
+                                        Page().param["online"].ToBool());
+    visit = RoomConnect::Visit();
     if (!joinsOnEnter && !Page().param["start"].ToBool())
         JoinGame(Page().param["online"].ToBool());
 }
 
 void RoomPlugin::JoinGame(bool online)
 {
-    hasJoined = true;
+    visit = RoomConnect::Visit();
     const auto onSync = space->UntilDestroyed([] { StatusService::single()->sync = true; });
     if (RoomConnect::JoinGame(online, onSync))
         return RoomConnect::ReadyGame(space.Get());

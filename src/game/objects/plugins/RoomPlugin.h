@@ -17,7 +17,8 @@ public:
     void OnInit(BaseGameSpace& gameSpace) override;
     ServiceList GetRequireService() const override;
     void OnUpdate() override;
-    void OnDestroy() override { uiFinished.Disconnect(); }
+    // Leaves the room too, or the other players would go on waiting for this one.
+    void OnDestroy() override;
 
     void JoinGame(bool online);
 
@@ -33,7 +34,8 @@ private:
 
     Connection uiFinished;
     bool hasBegun = false;
-    bool hasJoined = false;
+    // RoomConnect::Visit of the scene's room. A later one belongs to the next scene.
+    std::optional<uint32_t> visit;
     // The ids of the waits that are not confirmed yet.
     std::optional<Value> initWait;
     std::optional<Value> startWait;

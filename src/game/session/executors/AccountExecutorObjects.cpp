@@ -50,7 +50,8 @@ bool GivesAway(const UpdatePublicData& change, const DataRender& object)
 {
     const uint8_t user = object.GetFieldDefine().Find(DefineType::AccountId)->NoticeIndex;
     return std::ranges::any_of(change.Props, [&](const Corvane::Logic::UpdateProp& field) {
-        return field.Key == user && field.Value.IsInteger() && field.Value.ToInt32() != object.GetAccountId();
+        return field.Key == user && (field.Value.IsNil() || field.Value.IsInteger()) &&
+               field.Value.ToInt32() != object.GetAccountId();
     });
 }
 

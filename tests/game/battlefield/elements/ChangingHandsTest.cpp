@@ -103,8 +103,12 @@ protected:
         if (from == 1 && random() % 2)
             gameTells(&Executor::OnDelete, nullptr);
         else if (from == 1)
-            gameTells(&Executor::OnUpdate, ValueArray{ValueArray{ValueArray{2, to}, ValueArray{4, to}},
+        {
+            // Nobody may be nil.
+            const Value owner = to == 0 ? Value() : Value(to);
+            gameTells(&Executor::OnUpdate, ValueArray{ValueArray{ValueArray{2, owner}, ValueArray{4, to}},
                                                       nullptr, nullptr, nullptr, nullptr, nullptr, nullptr});
+        }
         if (to == 1)
             gameTells(&Executor::OnCreate, OwnRecord());
 

@@ -256,13 +256,24 @@ TEST_F(UnitElementTest, ASquadThatStopsInTheCloudComesOutAgain)
 
 TEST_F(UnitElementTest, ASquadThatDiesOnItsWayStaysDown)
 {
-    const auto unit = battle.March(1, road);
-    Play(1);
-    const UnitSkinItem& leader = *ElementOf(unit)->UnitSkin().objs.front();
-    Send(unit, MessageEvent::DieUnit);
-    scene.DestroyUnit(unit);
-    Play(0.2f);
-    EXPECT_EQ(leader.customAnimator->Playing(), "Die");
+    for (const bool hasChangedHands : {false, true})
+    {
+        auto unit = battle.March(1, road);
+        Play(1);
+        if (hasChangedHands)
+        {
+            // The end of its first record is told later.
+            const std::string id = unit->IdProp.Id;
+            unit = battle.MakeUnit(1, road);
+            unit->IdProp.Id = id;
+            scene.CreateUnit(unit);
+        }
+        const UnitSkinItem& leader = *ElementOf(unit)->UnitSkin().objs.front();
+        Send(unit, MessageEvent::DieUnit);
+        scene.DestroyUnit(unit);
+        Play(0.5f);
+        EXPECT_EQ(leader.customAnimator->Playing(), "Die");
+    }
 }
 
 TEST_F(UnitElementTest, ARecordThatComesBackWhileItsSquadIsInTheCloudIsShown)

@@ -124,8 +124,11 @@ TEST(RoomGame, AFirstEntryAndAReturnEachConfirmInitAndStartOnce)
         std::string report = PlayUntilScored(program, token, 1, "} ");
         program.Ask(SystemEvent::Ids().RoomLeave, false);
         program.RunUntil([] { return !RoomConnect::inRoom(); });
+        // The end of a scene leaves its own room, but no later one. The next entry does.
+        program.Ask(SystemEvent::Ids().RoomJoin, token);
         program.Ask(SystemEvent::Ids().JumpScene, "next");
         program.RunUntilTold("[start ] ");
+        report += Format("in the next {0}\n", RoomConnect::inRoom());
         report += PlayUntilScored(program, token, 3, "End1 ");
         for (const Json& note : servers.Log("kind=process"))
             report += note["details"]["entries"].ToText();
@@ -133,6 +136,7 @@ TEST(RoomGame, AFirstEntryAndAReturnEachConfirmInitAndStartOnce)
     };
     EXPECT_EQ(freshForRooms->Run(play, {}),
               "[1] ui0 ui1 Start {\"id\":1,\"total\":1} walkers 1, master True\n"
+              "in the next True\n"
               "[1] ui0 ui1 Start {\"id\":1,\"total\":3} End1 walkers 1, master False\n"
               "[[4 1]][[4 2]][[13 [0 1 1]]]"
               "[[4 1]][[4 2]][[13 [0 3 1]]]");

@@ -36,6 +36,7 @@ struct AreaState final : Channel
     bool canEdit = false;
     bool updateLocation = false;
     EssePtr core;
+    uint32_t visit = 0; // grows with each entry, so that a late answer to a leaving spares the next visit
 };
 
 AreaState& WorldArea()
@@ -120,6 +121,7 @@ bool AreaConnect::UpdateLocation()
 void AreaConnect::Connect(const std::string& versionToken, std::function<void(bool)> a)
 {
     AreaState& area = WorldArea();
+    area.visit++;
     area.status = GameAreaStatus::Wait;
     area.needSync = area.canEdit = area.updateLocation = false;
     area.Connect("token=" + versionToken, Channel::Again::No, [&area, a = std::move(a)](bool success) {
@@ -134,6 +136,7 @@ void AreaConnect::Join(const std::string& token, GameAreaListener* listener)
 {
     RequireOfArea(ConnectManager::IsOffline() || Status() == GameAreaStatus::Ready,
                   "[ Area ] status need Ready， now:{0}");
+    WorldArea().visit++;
     if (listener)
         WorldArea().listener = listener;
     SyncService::StartInit(listener);
@@ -172,11 +175,12 @@ void AreaConnect::Leave(std::function<void()> callback)
     if (area.updateLocation && !area.core)
         return ::Log::Error("[ Area ] need update location, but not bind esse");
     const Vec3f position = area.updateLocation ? area.core->position : Vec3f();
+    area.core.reset();
     SyncService::Leave(true);
     area.Call(AreaEvent::Leave, {PositionSerializeFormatter().Serialize(position)},
-              [&area, callback = std::move(callback)](const Result<Value>&) {
-                  area.Ns().Disconnect();
-                  area.core.reset();
+              [&area, visit = area.visit, callback = std::move(callback)](const Result<Value>&) {
+                  if (area.visit == visit)
+                      area.Ns().Disconnect();
                   if (callback)
                       callback();
               });

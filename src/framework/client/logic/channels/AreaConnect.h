@@ -54,6 +54,7 @@ void Edit(Vec3f position, std::string_view content);
 // Names the player's object, whose position is reported on leaving.
 void Bind(NetworkEsse& esse);
 void Process(const Value& data);
+// To be called at the end of the scene too, or the others go on seeing the player there.
 // Where the area keeps positions and no object is bound, it only logs an error.
 void Leave(std::function<void()> callback);
 

@@ -47,6 +47,11 @@ const std::string& RoomConnect::Token()
     return RoomState::Get().token;
 }
 
+uint32_t RoomConnect::Visit()
+{
+    return RoomState::Get().number;
+}
+
 GamePlayerFactory& RoomConnect::factory()
 {
     return RoomState::Get().factory;
@@ -153,6 +158,16 @@ void RoomConnect::LeaveGame(bool exit, std::function<void()> callback)
         end(Value());
     else
         state.Call(exit ? RoomEvent::Exit : RoomEvent::Leave, {}, end);
+}
+
+void RoomConnect::LeaveAtOnce()
+{
+    RoomState& state = RoomState::Get();
+    if (!inRoom())
+        return;
+    if (state.IsConnected() && Stage() != GameRoomStage::Finish)
+        state.Request(RoomEvent::Leave);
+    state.End();
 }
 
 void RoomConnect::EmitBroadcastCallback(uint8_t code, const ValueMap& value,

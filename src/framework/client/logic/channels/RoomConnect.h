@@ -34,6 +34,8 @@ void Init(Network::Namespace& ns);
 GameRoomStage Stage();
 bool inRoom();
 const std::string& Token();
+// Grows with each room that has ended.
+uint32_t Visit();
 // The players of the room.
 GamePlayerFactory& factory();
 
@@ -48,6 +50,8 @@ void FinishInitGame();
 void Process(const Value& data);
 // `exit` gives up the seat for good.
 void LeaveGame(bool exit, std::function<void()> callback);
+// Keeps the seat and waits for no answer, so that the next room may follow. Outside a room it does nothing.
+void LeaveAtOnce();
 
 void EmitBroadcastCallback(uint8_t code, const ValueMap& value, Network::Namespace::Callback callback);
 

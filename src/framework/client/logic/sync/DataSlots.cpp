@@ -45,7 +45,7 @@ void DataSlots::Receive(const Value& indexes, const Value& values)
 
 Value DataSlots::TakeChanges(bool force)
 {
-    if (changed.empty() || !(force || isUrgent))
+    if (!IsDue(force))
         return {};
     ValueArray indexes;
     ValueArray values;

@@ -22,7 +22,9 @@ public:
     void Write(uint16_t index, Value value);
     // Takes values from another client, all or none. Throws DataError.
     void Receive(const Value& indexes, const Value& values);
-    // The changes as [indexes, values], or nil. Unless forced, only after a realtime slot has changed.
+    // Whether there are changes to send. Unless forced, only after a realtime slot has changed.
+    bool IsDue(bool force) const { return !changed.empty() && (force || isUrgent); }
+    // The changes as [indexes, values], or nil when none are due.
     Value TakeChanges(bool force);
 
     std::vector<uint16_t> realtime;

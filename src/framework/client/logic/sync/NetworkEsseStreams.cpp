@@ -33,7 +33,10 @@ Value NetworkEsse::OnInfoWrite(bool force)
     if (!isAgent || syncMode == Synchronization::Off || (syncMode == Synchronization::Simulate && !force))
         return {};
     Value delta = InfoDelta::Compress(lastSentInfo, SendInfo());
-    if (std::ranges::all_of(delta.Items(), &Value::IsNil) && InfoDelta::AlmostEqual(position, lastPosition))
+    // Data leaves only beside another part. Without this, what changed last would never reach who comes late.
+    const bool isNeeded = isObserve && slots.IsDue(force);
+    if (!isNeeded && std::ranges::all_of(delta.Items(), &Value::IsNil) &&
+        InfoDelta::AlmostEqual(position, lastPosition))
         return {};
     lastPosition = position;
     return ValueArray{PositionSerializeFormatter().Serialize(position), Level,

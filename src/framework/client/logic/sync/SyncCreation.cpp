@@ -139,18 +139,20 @@ void SyncObjects::OnInstance(const Value& record)
         throw DataError("extension slots and their values are not equally many");
     if (!service.syncListener)
         return;
-    service.syncListener->OnInstance(index, relation, SyncService::GetPlayer(creation.owner),
-                                     creation.position, isLocal, Get(creation.masterId).get(),
-                                     [this, creation, area = areaNumber](InitSyncListener* listener) {
-                                         if (listener && area == areaNumber)
-                                             CreateRemote(creation, listener);
-                                     });
+    service.syncListener->OnInstance(
+        index, relation, SyncService::GetPlayer(creation.owner), creation.position, isLocal,
+        Get(creation.masterId).get(),
+        [this, creation, area = areaNumber, isMade = std::make_shared<bool>()](InitSyncListener* listener) {
+            if (!listener || area != areaNumber)
+                return;
+            if (std::exchange(*isMade, true))
+                throw std::logic_error("OnInstance already callback, only callback once");
+            CreateRemote(creation, listener);
+        });
 }
 
 void SyncObjects::CreateRemote(const Creation& creation, InitSyncListener* listener)
 {
-    if (esseList.contains(creation.id))
-        throw std::logic_error("OnInstance already callback, only callback once");
     const auto esse = std::make_shared<NetworkEsse>(listener);
     esse->slots.Reset(creation.data);
     Register(esse, creation);

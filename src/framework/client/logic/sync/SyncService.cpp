@@ -22,6 +22,15 @@ void FlushAndDropArea(SyncState& state)
     state.DropObjects();
 }
 
+void EnterArea(SyncState& state, std::function<void()> request)
+{
+    FlushAndDropArea(state);
+    state.area = std::move(request);
+    // While the line is being won back, the request waits for it.
+    if (!state.online || state.proxy->IsConnected() || !state.proxy->IsRuning())
+        state.area();
+}
+
 }
 
 void SyncService::Register(Network::Lumbrel& center, uint8_t no)
@@ -77,21 +86,19 @@ void SyncService::StartInit(SyncListener* syncListener)
 void SyncService::SwitchArea(const std::string& areaId, SyncMode syncMode, int32_t vision)
 {
     SyncState& state = SyncState::Get();
-    FlushAndDropArea(state);
-    state.area = true;
     ValueArray request = {areaId, ToStream(syncMode)};
     if (vision > 0)
         request.push_back(vision);
-    state.Send(SyncEvent::Switch, std::move(request));
+    EnterArea(state, [&state, request = std::move(request)] { state.Send(SyncEvent::Switch, request); });
 }
 
 void SyncService::SwitchArea(std::span<const uint8_t> areaConfig)
 {
     SyncState& state = SyncState::Get();
-    FlushAndDropArea(state);
-    state.area = true;
-    if (state.online)
-        state.proxy->Send(uint8_t(SyncEvent::Switch), std::string(areaConfig.begin(), areaConfig.end()));
+    EnterArea(state, [&state, config = std::string(areaConfig.begin(), areaConfig.end())] {
+        if (state.online)
+            state.proxy->Send(uint8_t(SyncEvent::Switch), config);
+    });
 }
 
 void SyncService::Leave(bool force)
@@ -99,7 +106,7 @@ void SyncService::Leave(bool force)
     SyncState& state = SyncState::Get();
     ConnectManager::SetFrameStatus(false);
     FlushAndDropArea(state);
-    state.area = false;
+    state.area = {};
     if (!force)
         return;
     state.online = false;

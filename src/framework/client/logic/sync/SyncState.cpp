@@ -86,7 +86,13 @@ void SyncState::OnReconnect(bool success)
 {
     // Also before the first area: nothing else would start the ticks again.
     if (success && online)
+    {
         ConnectManager::SetFrameStatus(true);
+        // The server may have forgotten this client. Not in OnSessionBegin, as a room gives no token. A
+        // server that remembers gives all objects when it is asked for the gap, so that comes second.
+        if (area && syncListener)
+            area();
+    }
     OnLinked(success);
     NetworkListener::OnReconnect(success);
 }

@@ -72,7 +72,8 @@ public:
     EntityWorld* otherWorld = nullptr; // none stands for the default world
     std::function<void(bool)> OnSyncAction;
     bool online = false;
-    bool area = false; // one has been switched to, and not left
+    // Sends the request for the area that this client is in. Empty outside one.
+    std::function<void()> area;
     int32_t gap = 0;
 
 private:

@@ -66,6 +66,9 @@ void SyncTick::UpdateAll(bool force)
 
 Value SyncTick::WriteRecord(const EssePtr& esse, bool force)
 {
+    // Its scene has ended, and what is left of it would break the others' copies.
+    if (!esse->initbehaviour)
+        return {};
     const Value info = esse->OnInfoWrite(force);
     const Value call = esse->OnMessageWrite();
     if (info.IsNil() && call.IsNil())

@@ -155,6 +155,15 @@ TEST_F(SyncTest, AMalformedRecordCostsOnlyItself)
     EXPECT_THAT(SyncState::Get().objects.All(), testing::ElementsAre(maker.things[4]->esse));
 }
 
+TEST_F(SyncTest, AnObjectThatIsAnnouncedAgainReplacesTheOldOne)
+{
+    const Ref<Thing> old = maker.things[1];
+    Receive(SyncEvent::Instance, Of(Creation(50, 1)));
+    Frame::Run();
+    EXPECT_FALSE(old);
+    EXPECT_EQ(SyncService::Get(50), maker.things[1]->esse);
+}
+
 TEST_F(SyncTest, SurvivesDamagedBytes)
 {
     const Value payload = Packed::Write(Of(1));
