@@ -126,7 +126,7 @@ void MainPage::Close()
 void MainPage::OnGameConnect()
 {
     Qel::LogTools::Process("GameConnect");
-    if (Qel::History::Prev().empty())
+    if (Qel::Project::Single() || Qel::History::Prev().empty())
         Qel::CacheTools::LoadPlayer(Qel::Corvane::Logic::AuthConnect::Player()->UserId());
     characters->ShowLeader();
     Common->InitData();

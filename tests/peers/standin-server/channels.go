@@ -57,6 +57,8 @@ func (c *channels) control() http.Handler {
 		"place":   c.maps.Blocks.PlaceByControl,
 		"rounds":  c.battles.AllowRounds,
 		"late":    c.battles.SpendTime,
+		"behave":  c.battles.Behave,
+		"abandon": c.battles.Abandon,
 	}, map[string]http.HandlerFunc{
 		"map":      c.maps.ShowMap,
 		"holdings": c.hub.ShowHoldings,
