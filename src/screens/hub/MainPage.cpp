@@ -102,6 +102,11 @@ void MainPage::OnInit()
             panel->OnUserRefresh();
         Activity->OnUserRefresh();
     });
+    Page.On(CommonComponent::Event::Ids().UserUpdate, [this] {
+        for (const auto& panel : panels)
+            panel->OnUserUpdate();
+        Activity->OnUserUpdate();
+    });
     Page.Receive(CoreSystemMessage::Ids().GameConnect, [this] { OnGameConnect(); });
     Page.Receive(CoreSystemMessage::Ids().GameReconnect, [this] { OnGameReconnect(); });
     // The maps have begun anew.
@@ -126,7 +131,7 @@ void MainPage::Close()
 void MainPage::OnGameConnect()
 {
     Qel::LogTools::Process("GameConnect");
-    if (Qel::History::Prev().empty())
+    if (Qel::Project::Single() || Qel::History::Prev().empty())
         Qel::CacheTools::LoadPlayer(Qel::Corvane::Logic::AuthConnect::Player()->UserId());
     characters->ShowLeader();
     Common->InitData();

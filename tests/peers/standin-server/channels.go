@@ -58,6 +58,8 @@ func (c *channels) control() http.Handler {
 		"rounds":  c.battles.AllowRounds,
 		"season":  c.battles.BeginAnew,
 		"late":    c.battles.SpendTime,
+		"behave":  c.battles.Behave,
+		"abandon": c.battles.Abandon,
 	}, map[string]http.HandlerFunc{
 		"map":      c.maps.ShowMap,
 		"holdings": c.hub.ShowHoldings,
