@@ -129,12 +129,19 @@ void Client::OnOpen(ProtocolConn& conn, const std::string& id)
         return Ping(Force::Yes);
     acceptConn[size_t(conn.type)] = false;
     ResetReconnect();
+    const bool isNew = std::exchange(sid, id) != id;
     // Another transport may be asking for a session that the server has forgotten.
-    if (std::exchange(sid, id) != id)
+    if (isNew)
         for (const auto type : {ProtocolType::Default, ProtocolType::Safe, ProtocolType::Speed})
             if (const ProtocolConn* other = Conn(type); other && other->Connected() && !other->Available)
                 Open(type);
+    // A server that says goodbye and is back at once interrupts no game, but has forgotten its clients.
+    const bool isUnnoticed = isNew && IsConnected();
+    if (isUnnoticed)
+        OnReconnecting();
     Resume(conn);
+    if (isUnnoticed)
+        OnReconnect(true);
     Ping(Force::Yes);
 }
 
