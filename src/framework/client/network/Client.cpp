@@ -135,13 +135,14 @@ void Client::OnOpen(ProtocolConn& conn, const std::string& id)
         for (const auto type : {ProtocolType::Default, ProtocolType::Safe, ProtocolType::Speed})
             if (const ProtocolConn* other = Conn(type); other && other->Connected() && !other->Available)
                 Open(type);
-    // A server that says goodbye and is back at once interrupts no game, but has forgotten its clients.
     const bool isUnnoticed = isNew && IsConnected();
-    if (isUnnoticed)
-        OnReconnecting();
     Resume(conn);
+    // A server that says goodbye and is back at once interrupts no battle, but has forgotten its clients.
     if (isUnnoticed)
+    {
+        OnReconnecting();
         OnReconnect(true);
+    }
     Ping(Force::Yes);
 }
 
