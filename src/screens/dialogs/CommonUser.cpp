@@ -8,7 +8,9 @@
 #include "framework/shell/Game.h"
 #include "framework/startup/Project.h"
 #include "game/records/SingleService.h"
+#include "game/records/common/Conditions.h"
 #include "game/records/requests/InfoConnect.h"
+#include "game/records/schema/Define.h"
 #include "screens/PanelMessages.h"
 #include "screens/TypedName.h"
 #include "screens/dialogs/GuideComponent.h"
@@ -54,6 +56,7 @@ void CommonComponent::BindUser()
     page.Receive(ids.NeedRefresh, [] { Connect(); });
     page.Receive(ids.RefreshUserData, [this] { RefreshUser(); });
     page.OnClick("refreshUser", [this] { RefreshUser(); });
+    CoreConnect::OnError(life.Guard([this](const std::string& text) { Error(text); }));
     CoreConnect::OnUserChange(life.Guard([this](const Json& extend) { OnUserChange(extend); }));
 }
 
@@ -117,6 +120,12 @@ void CommonComponent::OnUserChange(const Json& extend)
             CacheTools::SetVal(levelUpKey, true, CacheTools::Store::Player);
     }
     RefreshUserExtend(extend);
+    // An open question may name a price.
+    if (const Json price = state["modalConsume"]; price.IsObject())
+    {
+        const Json now = Define::Refresh(Corvane::DataRelationReachInfo::fields(), price);
+        Set({{"modalConsume", now}, {"modalOk", now["ok"].ToBool()}});
+    }
     page.Trigger(Event::Ids().UserUpdate);
     if (const Action listener = userCb)
         listener();

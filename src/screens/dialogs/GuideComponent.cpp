@@ -1,5 +1,6 @@
 #include "screens/dialogs/GuideComponent.h"
 
+#include "engine/run/TimedCalls.h"
 #include "framework/core/messages/RefData.h"
 #include "framework/core/messages/UIKey.h"
 #include "framework/core/stores/CacheTools.h"
@@ -96,6 +97,10 @@ void GuideComponent::InitData()
     for (const char* key : {"exchange", "raffle", "sign"})
         if (!Qel::DateTools::IsToday(CacheTools::GetVal(GetBadgeKey(key), 0, CacheTools::Store::Player)))
             InitBadge(key, 1);
+    // The next day may begin while the page is open.
+    constexpr double pause = 60;
+    TimedCalls::Cancel(life, "daily");
+    TimedCalls::Once(life, "daily", pause, [this] { InitData(); });
 }
 
 void GuideComponent::ChangeBadge(const std::string& key, int32_t num)

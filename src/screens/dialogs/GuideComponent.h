@@ -31,7 +31,7 @@ public:
     static void RegisterRefData();
     void OnInit() override;
 
-    // Raises the daily badges that were not changed today.
+    // Raises the daily badges that were not changed today, and looks again each minute.
     void InitData();
     // These two set the key alone. The first also stores the time of the change.
     void ChangeBadge(const std::string& key, int32_t num);

@@ -225,6 +225,8 @@ void ModalComponent::BindRewards()
 
 void ModalComponent::ShowReceive(const JsonArray& list)
 {
+    if (list.Count() == 0)
+        return common.Toast("receiveNothing");
     page.Sync([] { Qel::Game::single->PlayEFF(Qel::SoundType::Special); });
     Set({{"receiveModal", true}, {"receiveList", list}});
 }

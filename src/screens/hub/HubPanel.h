@@ -29,6 +29,8 @@ public:
     // The player's record was fetched again: on entering the hub, after each cut, and when a deed got no
     // answer. The server may have done it, so an open view of his goods asks for them again.
     virtual void OnUserRefresh() {}
+    // His record has changed: an open view shows what he has now, and what he can afford.
+    virtual void OnUserUpdate() {}
     void OnDestroy() { life.End(); }
 
 protected:

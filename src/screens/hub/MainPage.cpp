@@ -100,6 +100,11 @@ void MainPage::OnInit()
             panel->OnUserRefresh();
         Activity->OnUserRefresh();
     });
+    Page.On(CommonComponent::Event::Ids().UserUpdate, [this] {
+        for (const auto& panel : panels)
+            panel->OnUserUpdate();
+        Activity->OnUserUpdate();
+    });
     Page.Receive(CoreSystemMessage::Ids().GameConnect, [this] { OnGameConnect(); });
     Page.Receive(CoreSystemMessage::Ids().GameReconnect, [this] { OnGameReconnect(); });
 }

@@ -40,22 +40,10 @@ void SciencePanel::OpenScienceDetail(const std::string& key)
 // The new level does not come with the reply, but as a pushed change of the player.
 void SciencePanel::Promote()
 {
-    const Json science = State()["scienceDetail"];
     const auto reply = requests.Once<bool>("science", [this](bool isRaised) {
         if (!isRaised)
             Common().Error("升级失败");
     });
-    if (!reply)
-        return;
-    InfoConnect::ScienceUp(science["id"].ToInt(), *reply);
-    Common().RegisterUserRefresh([this, level = science["level"].ToInt()] { ShowIfAbove(level); });
-}
-
-void SciencePanel::ShowIfAbove(int32_t level)
-{
-    InfoConnect::ScienceAll(life.Guard([this, level](const Json& tree) {
-        const Json science = tree[State()["scienceDetail"]["key"].ToText()];
-        if (science["level"].ToInt() > level)
-            Set({{"scienceDetail", science}, {"allScienceInfo", tree}});
-    }));
+    if (reply)
+        InfoConnect::ScienceUp(State()["scienceDetail"]["id"].ToInt(), *reply);
 }

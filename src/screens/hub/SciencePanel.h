@@ -11,10 +11,10 @@ public:
 
     void OnInit() override;
     void OnUserRefresh() override;
+    void OnUserUpdate() override { OnUserRefresh(); }
     void OpenScience(std::function<void()> cb = {});
     void OpenScienceDetail(const std::string& key);
 
 private:
     void Promote();
-    void ShowIfAbove(int32_t level);
 };

@@ -90,9 +90,9 @@ void ChatManager::OnPage(Qel::BasePage* page)
             Leave(channel);
     });
     page->On(ids.GetUpdateFriendChat, [this] { SendFriendOrder(); });
-    page->On(ids.SendChat, [](const Json& message) {
+    page->On(ids.SendChat, [this](const Json& message) {
         if (const std::string content = message["content"].ToText(); !content.empty())
-            ChatService::Listener().Publish(message["channel"].ToText(), content);
+            Say(message["channel"].ToText(), content);
     });
 }
 
@@ -142,6 +142,7 @@ void ChatManager::FollowSignIn()
         talks.clear();
         lastSpoken.clear();
         incoming.clear();
+        shownEarly.clear();
     }
     if (token.empty())
         return;
@@ -187,11 +188,31 @@ void ChatManager::Open(const std::string& channel)
     talk.unread = 0;
 }
 
+void ChatManager::Say(const std::string& channel, const std::string& content)
+{
+    ChatService::Listener().Publish(channel, content);
+    if (returnsOwnLines)
+        return;
+    shownEarly.emplace_back(channel, content);
+    incoming.push_back({channel, {content, AuthConnect::Player()}});
+}
+
 void ChatManager::Receive(const std::string& channel, const std::string& content, const std::string& senderId)
 {
-    const auto sender =
-        senderId == userId ? AuthConnect::Player() : AuthConnect::Factory().GetPlayer(senderId);
-    incoming.push_back({channel, {content, sender}});
+    if (senderId != userId)
+    {
+        incoming.push_back({channel, {content, AuthConnect::Factory().GetPlayer(senderId)}});
+        return;
+    }
+    returnsOwnLines = true;
+    auto shown = std::ranges::find(shownEarly, std::pair(channel, content));
+    // The server may have changed its words.
+    if (shown == shownEarly.end())
+        shown = std::ranges::find(shownEarly, channel, [](const auto& line) { return line.first; });
+    if (shown == shownEarly.end())
+        incoming.push_back({channel, {content, AuthConnect::Player()}});
+    else
+        shownEarly.erase(shownEarly.begin(), shown + 1); // what was said before it does not come any more
 }
 
 void ChatManager::Deliver(Qel::BasePage* page, const Incoming& message)

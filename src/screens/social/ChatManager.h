@@ -55,6 +55,7 @@ private:
     Talk& Subscribe(const std::string& channel);
     void Leave(const std::string& channel);
     void Open(const std::string& channel);
+    void Say(const std::string& channel, const std::string& content);
     void Receive(const std::string& channel, const std::string& content, const std::string& senderId);
     // Without a page that shows talk, the next one gets it.
     void Deliver(Qel::BasePage* page, const Incoming& message);
@@ -70,6 +71,10 @@ private:
     std::map<std::string, Talk> talks;   // those subscribed to, by channel
     std::vector<std::string> lastSpoken; // channels of friends, the newest first
     std::deque<Incoming> incoming;
+    // Some servers give a line only to the others. Until one of the player's own has come back, each is shown
+    // at once; from then on only what comes back, so that no lost one looks sent.
+    bool returnsOwnLines = false;
+    std::vector<std::pair<std::string, std::string>> shownEarly; // channel and text
     std::vector<Connection> connections;
     Lifetime friendsAsked; // ends with the sign-in
 };

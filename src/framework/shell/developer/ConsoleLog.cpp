@@ -57,7 +57,8 @@ void ConsoleLog::Take(const Log::Line& line)
 
 void ConsoleLog::OnUpdate()
 {
-    if (Input::IsKeyDown(toggleKey))
+    // A name may hold its character.
+    if (Input::IsKeyDown(toggleKey) && (visible || !Input::IsTextEntryOn()))
         visible = !visible;
     if (visible && Input::IsKeyDown(Key::Escape))
     {

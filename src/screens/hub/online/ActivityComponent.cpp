@@ -1,5 +1,6 @@
 #include "screens/hub/online/ActivityComponent.h"
 
+#include "engine/run/TimedCalls.h"
 #include "framework/core/texts/DateTools.h"
 #include "game/records/players/Rewards.h"
 #include "game/records/players/Tasks.h"
@@ -61,6 +62,7 @@ void ActivityComponent::OnInit()
     BindRaffle();
     BindCheck();
     BindSupply();
+    FollowDay();
     CoreConnect::OnQueueNotice(life.Guard([this](const JsonArray& notices) {
         if (raffling)
             heldNotices.push_back(notices);
@@ -77,6 +79,22 @@ void ActivityComponent::OnUserRefresh()
         LoadCheck(false);
     if (state["rewardShow"].ToBool())
         LoadSupply(false);
+}
+
+void ActivityComponent::OnUserUpdate()
+{
+    if (state["raffleShow"].ToBool())
+        Set("raffleData", Define::Refresh(Corvane::UserActivityInfo::fields(), state["raffleData"]));
+}
+
+// A new day, with something new in each of the views, may begin while one is open.
+void ActivityComponent::FollowDay()
+{
+    constexpr double pause = 60;
+    TimedCalls::Repeat(life, "day", pause, pause, [this, seen = Qel::DateTools::GetNowTime()]() mutable {
+        if (!Qel::DateTools::IsToday(std::exchange(seen, Qel::DateTools::GetNowTime())))
+            OnUserRefresh();
+    });
 }
 
 void ActivityComponent::BindRaffle()
@@ -114,9 +132,12 @@ void ActivityComponent::OpenRaffle()
     page.Send(GuideComponent::Message::Ids().Clear, "raffle");
     if (!state.Has("raffleData"))
         return LoadRaffle(DEFAULT_RAFFLE, true);
+    // Yesterday's tells nothing of today's free draw.
+    if (!Qel::DateTools::IsToday(raffleTime))
+        return LoadRaffle(state["raffleData"]["activity"]["key"].ToText(), true);
+    Set("raffleShow", true);
     // What the player can afford may have changed.
-    Set({{"raffleShow", true},
-         {"raffleData", Define::Refresh(Corvane::UserActivityInfo::fields(), state["raffleData"])}});
+    OnUserUpdate();
 }
 
 void ActivityComponent::LoadRaffle(const std::string& key, bool opens)
@@ -124,6 +145,7 @@ void ActivityComponent::LoadRaffle(const std::string& key, bool opens)
     const auto isWanted = requests.UntilNextClick();
     const auto ask = [key](const auto& reply) { CoreConnect::GetActivity(key, reply); };
     requests.Insist<Json>("raffle", ask, [this, opens, isWanted](const Json& raffle) {
+        raffleTime = Qel::DateTools::GetNowTime();
         Set({{"raffleData", raffle}, {"raffleShow", (opens && isWanted()) || state["raffleShow"].ToBool()}});
     });
 }

@@ -31,12 +31,14 @@ public:
     void OnInit() override;
     // As HubPanel has it.
     void OnUserRefresh();
+    void OnUserUpdate();
 
     void OpenRaffle();
     void OpenCheck();
     void RefreshReward() { LoadSupply(true); }
 
 private:
+    void FollowDay();
     void BindRaffle();
     void LoadRaffle(const std::string& key, bool opens);
     // Tells the player to wait while a draw is under way.
@@ -58,6 +60,7 @@ private:
     PanelRequests requests{page, life};
     bool raffling = false; // from the click on a draw until the wheel has landed
     std::vector<JsonArray> heldNotices;
+    int32_t raffleTime = 0; // when its data came
 };
 
 }

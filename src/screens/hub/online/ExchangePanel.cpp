@@ -36,6 +36,13 @@ void ExchangePanel::OnUserRefresh()
         AskForOffers();
 }
 
+void ExchangePanel::OnUserUpdate()
+{
+    using project::core::Corvane::UserOrderWrap;
+    if (const Json all = State()["dealList"]; all.IsObject())
+        Set("dealList", project::core::Define::Refresh(UserOrderWrap::fields(), all));
+}
+
 void ExchangePanel::Load()
 {
     Set("dealLoading", true);
@@ -65,5 +72,5 @@ void ExchangePanel::OnTraded(const std::string& id)
     all["list"].SetAt(size_t(row), nullptr);
     Common().Toast("兑换成功消息");
     // The player may no longer afford the other offers.
-    Set("dealList", project::core::Define::Refresh(project::core::Corvane::UserOrderWrap::fields(), all));
+    OnUserUpdate();
 }

@@ -10,6 +10,7 @@ public:
 
     void OnInit() override;
     void OnUserRefresh() override;
+    void OnUserUpdate() override;
 
 private:
     void Open();

@@ -6,6 +6,9 @@
 #include "screens/dialogs/GuideComponent.h"
 #include "screens/dialogs/ModalComponent.h"
 #include "screens/hub/MainPage.h"
+#include "screens/social/ChatManager.h"
+
+using project::core::ChatManager;
 
 void NewsPanel::OnInit()
 {
@@ -19,6 +22,9 @@ void NewsPanel::OnServerReady()
 {
     for (const char* target : {"message", "friend"})
         page.Trigger(Qel::SystemEvent::Ids().GetCount, target);
+    // Somebody may have agreed while the line was away: the server tells it only once.
+    ChatManager::RefreshFriends();
+    page.Send(ChatComponentMessage::Ids().UpdateFriend);
 }
 
 void NewsPanel::Show(bool isShown)

@@ -10,6 +10,7 @@ public:
 
     void OnInit() override;
     void OnUserRefresh() override;
+    void OnUserUpdate() override { OnUserRefresh(); }
 
 private:
     void Open();

@@ -15,10 +15,14 @@ TEST_F(ShellTest, TheLogConsoleKeepsTheNewestLinesAndOpensWithItsKey)
     Frame::Run();
     ASSERT_EQ(console->Lines().size(), 2u);
     EXPECT_EQ(console->Lines().front().text, "two");
-    const std::pair<Key, bool> presses[] = {
-        {Key('`'), true}, {Key('`'), false}, {Key('`'), true}, {Key::Escape, false}};
-    for (const auto& [key, visible] : presses)
+    const std::tuple<Key, bool, bool> presses[] = {{Key('`'), false, true},
+                                                   {Key('`'), true, false},
+                                                   {Key('`'), true, false},
+                                                   {Key('`'), false, true},
+                                                   {Key::Escape, false, false}};
+    for (const auto& [key, isTyping, visible] : presses)
     {
+        isTyping ? Input::StartTextEntry({}) : Input::StopTextEntry();
         Input::Feed({InputEvent::Kind::KeyDown, int32_t(key), {}, {}});
         Input::Feed({InputEvent::Kind::KeyUp, int32_t(key), {}, {}});
         Input::BeginFrame();

@@ -114,15 +114,20 @@ func (h *Channel) self(player string, _ *holdings, _ wire.Arguments) any {
 func (h *Channel) otherUser(viewer, id string) []any {
 	p := h.Account.Players[id]
 	if p == nil {
-		return h.madeUpUser(id)
+		return h.madeUpUser(viewer, id)
 	}
 	_, team, _ := h.teams.Of(id)
 	hasTeam := team != nil && len(team.Members) > 1
 	status := []any{h.HasLine(id), h.InBattle(id), hasTeam, p.Friends[viewer]}
-	pair := []string{viewer, id}
-	sort.Strings(pair)
 	extend := []any{"", "", h.identity(id), byText(h.holdingsOf(id).Data), byText(nil), false, nil}
-	return append(h.head(id), status, extend, strings.Join(pair, "+"))
+	return append(h.head(id), status, extend, connectID(viewer, id))
+}
+
+// connectID names the talk of two players, the same for both.
+func connectID(one, other string) string {
+	pair := []string{one, other}
+	sort.Strings(pair)
+	return strings.Join(pair, "+")
 }
 
 func (h *Channel) user(player string, _ *holdings, arguments wire.Arguments) any {

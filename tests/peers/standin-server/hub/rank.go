@@ -31,12 +31,12 @@ func (h *Channel) madeUpHead(place int) []any {
 	return userHead(madeUpID(place), name, fmt.Sprint(place%8+1))
 }
 
-func (h *Channel) madeUpUser(id string) []any {
+func (h *Channel) madeUpUser(viewer, id string) []any {
 	for place := 0; place < madeUpPlayers; place++ {
 		if id == madeUpID(place) {
 			data := map[int64]int64{goldID: madeUpGold(place), levelID: int64(10 - place/5)}
 			extend := []any{"", "", maps.SideIdentity(int64(place%3 + 1)), byText(data), byText(nil), true, h.legion(place % 4)}
-			return append(h.madeUpHead(place), []any{false, false, false, false}, extend, "")
+			return append(h.madeUpHead(place), []any{false, false, false, false}, extend, connectID(viewer, id))
 		}
 	}
 	return nil

@@ -1,0 +1,149 @@
+#include "tests/screens/hub/ServedHub.h"
+
+using testing::ElementsAre;
+
+// What others do, or the day, while a player stays in the hub.
+namespace {
+
+std::vector<std::string> Talk(const std::string& channel)
+{
+    std::vector<std::string> lines;
+    const Json said = ServedHub::At("chat.data")[channel];
+    for (size_t i = 0; i < said.Count(); i++)
+        lines.push_back(said[i]["content"].ToText());
+    return lines;
+}
+
+void Hear(const ServedHub& hub, const std::string& channel, const std::string& text)
+{
+    hub.servers->Control("push?server=center&service=1&event=3",
+                         Json::Array({channel, text, "npc-1"}).Write());
+    hub.AwaitServer([&] { return !Talk(channel).empty() && Talk(channel).back() == text; });
+}
+
+}
+
+TEST(OpenHubTest, AFriendWhoAgreedWhileTheLineWasAwayIsHeard)
+{
+    PlayFresh([] {
+        const ServedHub hub;
+        hub.Ask("showMessagePage");
+        hub.Ask("switchChatTab", 1);
+        hub.servers->Control("player?player=player", R"({"Friends": {"npc-1": true}})");
+        hub.servers->Control("cut?server=game");
+        hub.AwaitServer([&] { return hub.At("chat.friendList").Count() == 1; });
+        hub.Sync();
+        Hear(hub, "friend:npc-1+player", "Well met");
+        EXPECT_TRUE(hub.Shows("|Well met|")) << hub.Texts();
+    });
+}
+
+TEST(OpenHubTest, OwnLinesStandThereUntilTheServerGivesOneBack)
+{
+    PlayFresh([] {
+        const ServedHub hub;
+        const std::string channel = "global:public";
+        size_t said = 0;
+        const auto say = [&](const std::string& text) {
+            hub.Page().Change("sendMessage", text);
+            hub.Page().Click("sendMessage");
+            said++;
+            hub.AwaitServer([&] {
+                return std::ranges::count_if(hub.servers->Log("kind=frame&server=center"),
+                                             [](const Json& frame) {
+                                                 return frame["details"]["name"].ToText() == "chat" &&
+                                                        frame["details"]["event"].ToInt() == 3;
+                                             }) == ptrdiff_t(said);
+            });
+        };
+        hub.Ask("showMessagePage");
+        hub.servers->Control("drop?server=center&code=19&count=1");
+        say("one");
+        hub.AwaitServer([&] { return !Talk(channel).empty(); });
+        // It comes back all the same, with a word that the server does not like.
+        hub.servers->Control("push?server=center&service=1&event=3",
+                             Json::Array({channel, "***", "player"}).Write());
+        Hear(hub, channel, "hello");
+        say("two");
+        Hear(hub, channel, "well");
+        EXPECT_THAT(Talk(channel), ElementsAre("one", "hello", "two", "well"));
+
+        hub.servers->Control("drop?server=center&code=19&count=1");
+        say("lost");
+        say("three");
+        Hear(hub, channel, "bye");
+        EXPECT_THAT(Talk(channel), ElementsAre("one", "hello", "two", "well", "three", "bye"));
+    });
+}
+
+TEST(OpenHubTest, ANewDayBringsItsBadgesAndItsRaffle)
+{
+    PlayFresh([] {
+        const ServedHub hub;
+        const auto open = [&](int draws) {
+            hub.servers->Control("hold?player=player", Format(R"({"Draws": {0}})", draws));
+            hub.Ask("activityShowRaffle");
+            hub.Back();
+            return hub.At("activity.raffleData.current").ToInt();
+        };
+        EXPECT_EQ(open(1), 1);
+        EXPECT_EQ(open(2), 1) << "nothing is asked again on the same day";
+        EXPECT_EQ(hub.Badge("raffle"), 0);
+        constexpr int64_t day = 86400 * 1000;
+        Clock::SetStep(1.0 / hub.second, Clock::steppedStart + day);
+        hub.Wait(70 * hub.second);
+        EXPECT_EQ(hub.Badge("raffle"), 1);
+        EXPECT_EQ(open(3), 3);
+    });
+}
+
+TEST(OpenHubTest, PricesFollowThePurse)
+{
+    PlayFresh([] {
+        const ServedHub hub;
+        hub.servers->Control("hold?player=player", R"({"Data": {"1": 10}})");
+        hub.Send(Qel::SystemMessage::Ids().RefreshUserData);
+        hub.Sync();
+        // The gift of a mail.
+        int mail = 112;
+        const auto earn = [&] {
+            hub.servers->Control("mail?player=player", R"({"Gift": [["user", 1, 1000]]})");
+            game::Corvane::InfoConnect::ReceiveUserMessage(std::to_string(++mail), [](bool) {});
+            hub.Sync();
+        };
+        hub.Ask("showDealPage");
+        EXPECT_TRUE(hub.Shows("|You have 10|")) << hub.Texts();
+        earn();
+        EXPECT_TRUE(hub.Shows("|You have 1,010|")) << hub.Texts();
+        hub.Back();
+
+        hub.Ask("showSciencePage");
+        hub.Ask("showScienceDetail", 1);
+        earn();
+        EXPECT_TRUE(hub.Shows("|You have 2,010|")) << hub.Texts();
+        hub.Back();
+
+        hub.Ask("showStorePage");
+        hub.Ask("switchStoreTab", 1);
+        hub.Ask("showStorePage", 5);
+        hub.AskByText("Strengthen");
+        earn();
+        EXPECT_TRUE(hub.Shows("|You have 3,010|")) << hub.Texts();
+    });
+}
+
+TEST(OpenHubTest, AnErrorOrNothingIsToldByAToast)
+{
+    PlayFresh([] {
+        const ServedHub hub;
+        for (const auto& [event, told, toast] :
+             {std::tuple(243, R"("cannotPay")", "Error: cannotPay"), {240, "[]", "Info: receiveNothing"}})
+        {
+            hub.Push(127, event, told);
+            hub.Sync();
+            EXPECT_EQ(hub.TakeToast(), toast);
+        }
+        EXPECT_FALSE(hub.At("modal.receiveModal").ToBool());
+        hub.Draw("nothing");
+    });
+}
