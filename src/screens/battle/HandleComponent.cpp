@@ -10,6 +10,7 @@
 #include "game/records/definitions/UnitRows.h"
 #include "game/records/players/MatchRecords.h"
 #include "game/records/schema/Define.h"
+#include "game/rules/tables/ProgressRows.h"
 
 #include <algorithm>
 #include <cmath>
@@ -45,6 +46,7 @@ StateKeys HandleKeys()
         {"arrowShow", "箭头显示"},
         {"skillList", "技能列表"},
         {"startTime", "开始时间", 0},
+        {"endTime", "", 0},
         {"sortList", "排行列表"},
         {"sortShow", "排行显示"},
         {"cardShow", "卡牌显示"},
@@ -132,6 +134,8 @@ void HandleComponent::KeepClock()
     if (std::abs(behind) < 1)
         return;
     state.Set("startTime", int64_t(std::llround(start)));
+    if (const int32_t limit = Qel::TestService::single()->map->TimeOut; limit > 0)
+        state.Set("endTime", state["startTime"].ToInt64() + limit);
     for (auto& [direct, end] : coolTimeMap)
         end += int32_t(std::llround(behind));
     RefreshCoolTime();

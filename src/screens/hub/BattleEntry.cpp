@@ -24,7 +24,8 @@ struct KnownBattles
     std::string player; // whose battles they are
     std::string entered;
     std::string givenUp;
-    bool hasLeft = false; // that one, by his own word
+    bool hasLeft = false;  // that one, by his own word
+    bool wasThere = false; // when the server named the entered one no longer
     BattleEntry::News news = BattleEntry::News::None;
 };
 
@@ -81,6 +82,11 @@ void BattleEntry::GiveUp(News news)
     known.news = news;
 }
 
+void BattleEntry::Doubt()
+{
+    Known().wasThere = true;
+}
+
 std::string BattleEntry::Entered()
 {
     return Known().entered;
@@ -101,9 +107,9 @@ void BattleEntry::OnInit()
 
 void BattleEntry::OnServerReady()
 {
-    TellNews();
     if (!AreServersReady())
         return;
+    TellNews();
     if (State()["rivalSince"].ToInt() > 0)
         SeekRival(soughtMap);
     const auto follow = [this](const Json& current) {
@@ -112,7 +118,7 @@ void BattleEntry::OnServerReady()
         if (running.empty() && known.entered != known.givenUp)
         {
             GiveUp();
-            Common().Toast("battleEnded");
+            Common().Toast(known.wasThere ? "battleOver" : "battleEnded");
         }
         else if (running != known.givenUp)
             Enter(current["sub"]);
@@ -207,6 +213,7 @@ void BattleEntry::Enter(const Json& map)
     StoreBattleKind(mode);
     Known().entered = mapNoId;
     Known().givenUp.clear();
+    Known().wasThere = false;
     // Who comes back is not ready before he says so.
     hub.Team->Ready(false);
     CenterManager::single().WaitMap(mapNoId);

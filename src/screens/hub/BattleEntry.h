@@ -35,6 +35,9 @@ public:
     // The player has left the battle, and the hub will not send him back by itself: the server may not know
     // it yet.
     static void GiveUp(News news = News::None);
+    // The server names the battle no longer in which the player is. The hub asks once more before it gives it
+    // up.
+    static void Doubt();
     // The battle that the player was last led into; "" for none.
     static std::string Entered();
 

@@ -4,6 +4,7 @@
 #include "framework/client/logic/map/CooperateConnect.h"
 #include "framework/core/LogTools.h"
 #include "framework/core/messages/SystemEvent.h"
+#include "game/records/requests/MapConnect.h"
 #include "game/records/requests/PlaybookConnect.h"
 #include "game/rules/props/DefineType.h"
 #include "game/rules/things/Unit.h"
@@ -69,7 +70,12 @@ void OnlineBattlePage::OnInit()
 void OnlineBattlePage::BindOrders()
 {
     using namespace Qel::MapData::Strategy;
-    const auto orderAll = [](MoveMode mode, auto targetType) {
+    const auto answered = life.Guard([this](bool isAccepted) {
+        // A lost line is told in another way.
+        if (!isAccepted && Qel::Corvane::Logic::CooperateConnect::IsConnected())
+            common->Error("refused");
+    });
+    const auto orderAll = [answered](MoveMode mode, auto targetType) {
         return [=](const Value& target) {
             if (!HasSquads())
                 return;
@@ -77,7 +83,7 @@ void OnlineBattlePage::BindOrders()
             std::vector<std::string> ids;
             for (const auto& unit : player.Container.Units)
                 ids.push_back(unit->IdProp.Id);
-            player.Query().MoveUnit(ids, mode, targetType, target, 0);
+            player.Query().MoveUnit(ids, mode, targetType, target, 0, answered);
         };
     };
     const CoreSystemMessage& ids = CoreSystemMessage::Ids();
@@ -96,7 +102,7 @@ void OnlineBattlePage::InitData()
     const std::string query = "map=" + CenterManager::single().tmpMapNoId.value_or(BattleEntry::Entered());
     PlaybookConnect::Instance().Connect(query, &page, [this](bool success) {
         if (!success)
-            Qel::LogTools::Error("playbook connect fail");
+            OnScriptRefused();
         OnScriptConnect();
     });
     page.Receive(CoreSystemMessage::Ids().GameConnect, [this] { OnGameConnect(); });
@@ -104,6 +110,20 @@ void OnlineBattlePage::InitData()
         Qel::LogTools::Process("GameReconnect");
         common->RefreshData();
     });
+}
+
+// The battle may be over without a result, or go on elsewhere. Only the hub gives it up: the server may name
+// it again a moment later.
+void OnlineBattlePage::OnScriptRefused()
+{
+    Qel::LogTools::Error("playbook connect fail");
+    const auto follow = [this](const Json& current) {
+        if (hasEnded || hasLeft || current["sub"]["mapNoId"].ToText() == BattleEntry::Entered())
+            return;
+        BattleEntry::Doubt();
+        page.Trigger(Qel::SystemEvent::Ids().JumpScene, "Main");
+    };
+    project::core::Corvane::MapConnect::Current({life.Guard(follow), [](const std::string& /*error*/) {}});
 }
 
 void OnlineBattlePage::OnGameConnect()
@@ -123,8 +143,12 @@ void OnlineBattlePage::HearEnd(const project::core::Schema& fields,
                                std::function<void(const Json& record)> handler)
 {
     PlaybookConnect::OnEnd(fields, life.Guard([this, handler = std::move(handler)](const Json& record) {
-        if (!isGivingUp)
-            handler(record);
+        if (isGivingUp)
+            return;
+        hasEnded = true;
+        // For a cut while the result shows.
+        BattleEntry::GiveUp(BattleEntry::News::Over);
+        handler(record);
     }));
 }
 

@@ -43,10 +43,12 @@ protected:
     const Json state = Json::Object();
     project::core::Component::CommonComponent* common = nullptr;
     Lifetime life;
+    bool hasEnded = false; // the result has come
 
 private:
     void BindOrders();
     void InitData();
+    void OnScriptRefused();
     void GiveUp();
     void ReleaseMap();
 

@@ -175,7 +175,7 @@ void PVEPage::HearScript()
     PlaybookConnect::OnText(heard([this](const Json& text) {
         LogTools::Process("OnText: {0}", text);
         state.Set("tip", text["text"]);
-        if (!end)
+        if (!hasEnded)
             page.RefreshChildUI("refreshUI");
     }));
     PlaybookConnect::OnInfo(heard([this](const Json& map) { OnInfo(map); }));
@@ -201,7 +201,8 @@ void PVEPage::OnInfo(const Json& map)
 {
     LogTools::Process("onInfo: {0}", map);
     const Json info = map["info"];
-    start = map["startTime"].ToInt() - int32_t(Qel::Corvane::Client::FixTimestamp(0));
+    const int32_t begin = map["startTime"].ToInt();
+    start = begin == 0 ? 0 : begin - int32_t(Qel::Corvane::Client::FixTimestamp(0));
     state.Set("mapInfo", info);
     KeepClock();
     state.Set("start", true);
@@ -223,13 +224,15 @@ void PVEPage::OnInfo(const Json& map)
 // Either clock may be put right during a battle, and what is known of the server's gets better.
 void PVEPage::KeepClock()
 {
+    int32_t begin = 0;
     // By a clock that is behind the server's, it would begin in the future.
-    const int32_t begin =
-        std::min(int32_t(Qel::Corvane::Client::FixTimestamp(start)), Qel::DateTools::GetNowTime());
-    if (!state.Has("mapInfo") || begin == state["startTime"].ToInt())
+    if (start != 0)
+        begin = std::min(int32_t(Qel::Corvane::Client::FixTimestamp(start)), Qel::DateTools::GetNowTime());
+    const int32_t finish = begin + state["mapInfo"]["countDown"].ToInt();
+    if (begin == state["startTime"].ToInt() && finish == state["endTime"].ToInt())
         return;
     state.Set("startTime", begin);
-    Set("endTime", begin + state["mapInfo"]["countDown"].ToInt());
+    Set("endTime", finish);
 }
 
 void PVEPage::ApplyFeature(const std::string& key, const Json& value)
@@ -238,7 +241,7 @@ void PVEPage::ApplyFeature(const std::string& key, const Json& value)
         state.Set(key + "Show", true);
     else if (key == "start" && !HasObjects())
         LookAt(value.ToText());
-    else if (key == "readyTime")
+    else if (key == "readyTime" && start != 0 && !hasStarted)
         state.Set("readyTime",
                   std::max(value.ToInt() + state["startTime"].ToInt() - Qel::DateTools::GetNowTime(), 0));
 }
@@ -251,11 +254,14 @@ void PVEPage::LookAt(std::string cell)
 void PVEPage::OnEvent(const Json& event)
 {
     LogTools::Process("OnEvent: {0}", event);
-    if (end)
+    if (hasEnded)
         return;
     const std::string text = event["text"].ToText();
     if (text == "start")
     {
+        hasStarted = true;
+        if (start == 0)
+            PlaybookConnect::Info();
         if (loaded)
             page.Sync([] { Qel::PlaySound(Qel::SoundType::Start, {}); });
         // The countdown lags behind after the device has slept. Below 0 it shows "START!" for a second.
@@ -274,7 +280,6 @@ void PVEPage::OnEvent(const Json& event)
 void PVEPage::OnEnd(const Json& record)
 {
     LogTools::Process("OnEnd: {0}", record);
-    end = true;
     common->Needs({});
     common->CancelModal();
     if (kind == "PVE" || kind == "Challenge")

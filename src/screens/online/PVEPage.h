@@ -30,7 +30,7 @@ private:
     int32_t NextRound() const;
 
     std::string kind;
-    int32_t start = 0; // by the server's clock
-    bool end = false;
+    int32_t start = 0; // by the server's clock; 0 until the battle has begun
+    bool hasStarted = false;
     bool loaded = false; // the cover has closed
 };

@@ -5,9 +5,11 @@
 #include "game/rules/things/Build.h"
 #include "game/session/CenterManager.h"
 #include "game/session/executors/Executor.h"
+#include "game/session/feed/StrategyRender.h"
 #include "screens/PageKeys.h"
 
 #include <algorithm>
+#include <limits>
 
 void PVPPage::RegisterRefData()
 {
@@ -31,10 +33,14 @@ void PVPPage::OnInit()
 
 BattleEntry::News PVPPage::FindWinner()
 {
-    const auto* player = Qel::MapData::Strategy::CenterManager::single().AccountExecutor;
+    const auto& session = Qel::MapData::Strategy::CenterManager::single();
+    const auto* player = session.AccountExecutor;
     if (!player || !player->IsLoaded())
         return BattleEntry::News::Over;
-    const bool hasKeep = std::ranges::any_of(player->Container.Builds,
-                                             [](const auto& build) { return build->MapProp.Key == "base"; });
+    // A keep that has fallen is deleted only later, and its last change may still wait in the feed.
+    session.Render->Update(std::numeric_limits<int32_t>::max());
+    const bool hasKeep = std::ranges::any_of(player->Container.Builds, [](const auto& build) {
+        return build->MapProp.Key == "base" && build->BattleProp.Health > 0;
+    });
     return hasKeep ? BattleEntry::News::DuelWon : BattleEntry::News::DuelLost;
 }

@@ -1,6 +1,7 @@
 #include "tests/online/scenarios/Battles.h"
 
 using testing::HasSubstr;
+using testing::Not;
 
 TEST_F(Battles, ATeamWinsTwoRoundsThatOneOfThemComputes)
 {
@@ -8,9 +9,11 @@ TEST_F(Battles, ATeamWinsTwoRoundsThatOneOfThemComputes)
     const OnlinePlayer& bob = AddPlayer("bob", SignIn::ByToken, "test");
     FormTeam(ada, bob);
     const int gold = servers.Holdings("bob")["Data"]["1"].ToInt();
+    servers.Control("behave?late=1");
     Join(ada, Pve);
     const std::string map = AwaitBattle(ada, "PVE");
     EXPECT_EQ(AwaitBattle(bob, "PVE"), map);
+    ada.AwaitText("|10:00|"); // all of its time
 
     for (const OnlinePlayer& player : players)
         player.Await("state chat.roomChannel", HasSubstr(map));
@@ -26,6 +29,7 @@ TEST_F(Battles, ATeamWinsTwoRoundsThatOneOfThemComputes)
         for (const OnlinePlayer& player : players)
         {
             player.Await("state groupData", beaten);
+            player.Await("state startTime", Not("0"));
             AwaitAgreement(player, map);
         }
         Picture(bob, "round");
@@ -151,6 +155,7 @@ TEST_F(Battles, WhatChangesHandsObeysItsNewOwner)
     EXPECT_EQ(Count(Seen(ada), "unit -4,1 "), 1u);
     RightClickUntil(ada, "-6,0",
                     [&] { return Count(Lines(servers.Map(duel)["objects"]), "build -6,0 ") == 0; });
+    ada.AwaitText("Defeat"); // her keep was taken long ago
 }
 
 TEST_F(Battles, LandOutOfSightEmptiesAndFillsAgain)
@@ -241,6 +246,9 @@ TEST_F(Battles, ABattleThatWasLeftCannotBeEnteredAgain)
     EXPECT_EQ(ada.Ask("state newTime"), "true");
     EXPECT_EQ(ada.Ask("state reward.[0].number"), "50");
     Picture(ada, "end");
+    servers.Control("cut?server=game");
+    ada.Await("state common.toastText", "battleOver");
+    EXPECT_EQ(ada.Ask("scene"), "Main");
 }
 
 TEST_F(Battles, AFarewellThatTheServerDidNotHearIsSaidAgain)

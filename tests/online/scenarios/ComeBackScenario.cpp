@@ -99,9 +99,38 @@ TEST_F(Battles, TheServerMayEndWhatABattleLivesOn)
     }
     ada.AwaitText(hint); // they are back
     AwaitAgreement(ada, map);
+    servers.Control("deny?namespace=4&code=17&text=no");
     ada.Ask("look -3,0");
+    RightClickUntil(ada, "-3,0", [&] { return ada.Ask("state common.toastText") == "refused"; });
+    servers.Control("clear");
     RightClickUntil(ada, "-3,0", [&] { return Count(Seen(ada), "unit -3,0 ") == 2; });
     AwaitAgreement(ada, map);
+}
+
+TEST_F(Battles, WhoseScriptIsRefusedGoesWhereTheServerHasHim)
+{
+    const OnlinePlayer& ada = AddPlayer("ada");
+    TakeSide(ada);
+    Join(ada, Endless);
+    const std::string map = AwaitBattle(ada, "PVE");
+    const auto endScript = [this](const std::string& refusals) {
+        servers.Control("deny?code=connect&namespace=50" + refusals);
+        servers.Control("push?type=disconnect&namespace=50");
+    };
+    servers.Control("behave?silences=1");
+    endScript("&count=1");
+    ada.Await("log PVE OnInit", "2");
+    EXPECT_EQ(AwaitBattle(ada, "PVE"), map) << "it was named again a moment later";
+
+    servers.Control("abandon?again=1");
+    endScript("&count=1");
+    ada.Await("log PVE OnInit", "3");
+    EXPECT_NE(AwaitBattle(ada, "PVE"), map);
+
+    servers.Control("abandon");
+    endScript("");
+    ada.Await("state common.toastText", "battleOver");
+    EXPECT_EQ(ada.Ask("scene"), "Main");
 }
 
 // Whoever is signed in once more in the middle of a battle has lost his seat in the map, though no line was

@@ -89,6 +89,7 @@ TEST_P(Evening, TwoFriendsPlayOnAndOn)
     GetReady(ada, maren);
 
     // A member is asked before he goes without his team, which sees it.
+    servers.Control("behave?hasty=1");
     Join(maren, Pvp);
     ada.ClickUntil("showMapPage", "state mapPage", "true");
     Choose(ada, "clicktext " + Word("mapDuel"), "chooseIndex", std::to_string(Pvp));

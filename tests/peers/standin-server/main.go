@@ -61,6 +61,10 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
   GET  /control/map        of map=ID: its "objects", whether all is "atRest", and counts of all maps' "tasks"
   POST /control/rounds     from now on the rounds of battles wait for this request; count=N lets N more begin
   POST /control/late       the time of all running battles is up
+  POST /control/abandon    the running battles end without a result; with again=1 each begins anew on another map
+  POST /control/behave     from now on hasty=1: a duel ends as a keep falls, before the keep's object is gone;
+                           late=1: new battles tell no start before their first round; silences=N: so many
+                           questions for the running battle are answered with none
   POST /control/cut        ends links; how=close tells the client first, how=middle ends within a frame
   POST /control/forget     ends all links and sessions, like a server that was started again; server=game|center
                            and how= as for cut
@@ -76,11 +80,13 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
   POST /control/ignore     frames from the client are lost
   POST /control/refuse     new connections end at once
   POST /control/distrust   the tokens for the center's services are refused
-                           These five also hold for later links, until /control/clear or count=N times;
+  POST /control/renew      each sign-in gives the player a new token, and the one before signs in no more
+                           These six also hold for later links, until /control/clear or count=N times;
                            code=N names the frames, skip=N lets the first N pass
   POST /control/slow       requests to the game server are handled ms=MS late, and with them all that follow;
                            the center server confirms a map and its level late, and goes on meanwhile
-  POST /control/deny       requests to the game server that wait for an answer get an error
+  POST /control/deny       requests to the game server that wait for an answer get an error, or text=TEXT as
+                           their answer
   POST /control/busy       who enters a map is told "Wait"
                            These three hold as long. For the first two namespace=N and code=N name the
                            requests; code=connect means the connecting of a namespace, which is spared else
@@ -88,6 +94,7 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
   POST /control/flood      sends count=N event frames of size=BYTES as fast as the client reads them;
                            namespace=N or service=N, event=N
   POST /control/account    sends player=ID his account on the maps again
+  POST /control/season     the maps begin anew: nobody has an account there any more, and who is there is told
   POST /control/place      puts an object on map=ID for the block service: [kind, id, x, y, properties]
   POST /control/give       hands what stands at cell=X,Y of map=ID to player=ID, or to nobody. owners=delete or update
                            tells the old owner so, and the new one by a create; watchers=update, record or anew

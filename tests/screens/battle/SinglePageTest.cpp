@@ -58,7 +58,12 @@ TEST(SinglePage, CountsThePlayerInAndShowsTheTimePlayed)
             game.Play(0.5);
         }
         const std::string ended = game.Page().state["tipTime"].ToText();
-        game.Play(59.4);
+        game.Play(0.5);
+        GainLevel(game);
+        EXPECT_FALSE(game.Shows("Drag from your keep")) << "the cards lie there";
+        game.Use("showSelectCard");
+        EXPECT_TRUE(game.Shows("Drag from your keep"));
+        game.Play(58);
         EXPECT_EQ(game.Page().state["tipTime"].ToText(), ended);
         EXPECT_THAT(game.Texts(), HasSubstr("|01:05|"));
     });

@@ -65,7 +65,9 @@ void DateHelper::BindObject(const Json& object)
     // The seconds may be the same, as when it has moved on by a pause.
     if (std::exchange(boundStart, start) != start)
         bound.reset();
-    BindSeconds((customKey.IsEmpty() ? DateTools::GetNowTime() : customKey.Get(object).ToInt()) - start);
+    hasBegun = startKey.IsEmpty() || start != 0;
+    const int64_t now = customKey.IsEmpty() ? DateTools::GetNowTime() : customKey.Get(object).ToInt();
+    BindSeconds(hasBegun ? now - start : 0);
 }
 
 void DateHelper::BindDouble(double value)
@@ -96,13 +98,17 @@ void DateHelper::BindSeconds(int64_t value)
     if (!isNew || (countsDown && wanted == 0))
         return;
 
+    // On a page that is bound all the time, each new second comes that way, just before the tick.
+    const bool isTick = HasCalls("RefreshDate") && wanted == seconds + (countsDown ? -1 : 1);
     CancelCalls("RefreshDate");
+    nextTick = DateTools::GetNowTime() + (isTick ? 0 : 1);
+    if (dateAction != DateAction::Null && hasBegun)
+        CallRepeating("RefreshDate", 1, 1, [this] { RefreshDate(); });
+    if (isTick)
+        return RefreshDate();
     seconds = countsDown || end ? std::max<int64_t>(wanted, 0) : wanted;
     if (countsDown)
         CheckTipTime(wanted < tipTime);
-    nextTick = DateTools::GetNowTime() + 1;
-    if (dateAction != DateAction::Null)
-        CallRepeating("RefreshDate", 1, 1, [this] { RefreshDate(); });
     if (hide)
         Object().SetActive(true);
     UpdateImage();

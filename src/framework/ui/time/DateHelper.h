@@ -23,7 +23,8 @@ enum class DateAction : int32_t
 std::span<const EnumName> NamesOf(DateAction);
 
 // Shows a date in UTC, or seconds that count up or down, and reports TimeOut at their end. It stops ticking
-// when it is disabled, until another value is bound: a countdown that must survive hiding uses "end".
+// when it is disabled, until another value is bound: a countdown that must survive hiding uses "end". While
+// the moment of its start is 0, it has not begun and stands.
 class DateHelper : public NodeHelper
 {
 public:
@@ -73,6 +74,7 @@ private:
     // The value and the seconds that it stood for: two end moments may be equally far away.
     std::optional<std::pair<int64_t, int64_t>> bound;
     int64_t boundStart = 0;
+    bool hasBegun = true;
     int64_t seconds = 0;
     int64_t nextTick = 0; // on the wall clock
     int64_t total = 0;

@@ -63,6 +63,37 @@ TEST_F(TimeTest, ACoolDownThatIsBoundInEveryFrameGoesAwayAndComesBack)
     EXPECT_EQ(Texts(root), "3|");
 }
 
+TEST_F(TimeTest, WhatHasNotBegunStands)
+{
+    const SceneObject* root = Open(R"([
+        {"components": [{"Label": {}}, {"DateHelper": {"all": true, "startKey": "begin", "dateAction": "Timer",
+            "number": true}}]},
+        {"components": [{"Label": {}}, {"DateHelper": {"all": true, "startKey": "begin", "endKey": "end",
+            "dateAction": "CountDown", "number": true}}]}])",
+                                   R"({"begin": 0, "end": 90})");
+    Run(16);
+    EXPECT_EQ(Texts(root), "0|90|");
+    page.state.Set("end", startTime + 91);
+    Set("begin", startTime + 1);
+    Run(8);
+    EXPECT_EQ(Texts(root), "2|88|");
+}
+
+// As on a page on which much happens.
+TEST_F(TimeTest, TheLastSecondsAreToldAlsoByAClockThatIsBoundInEveryFrame)
+{
+    const SceneObject* root = Open(Format(R"([{"components": [{"Label": {}}, {"DateHelper": {"all": true,
+        "startKey": "begin", "endKey": "end", "dateAction": "Timer", "number": true, "tipTime": 3, "list": ["#late"]}}]},
+        {"id": "late", "components": [{"SwitchHelper": {"on": "#sign", "isDisabled": true}}]},
+        {"id": "sign", "active": false, "components": [{"Label": {"text": "late"}}]}])"),
+                                   Format(R"({"begin": {0}, "end": {1}})", startTime, startTime + 6));
+    page.Round("refresh", [&] { page.RefreshUI(); });
+    Run(32);
+    EXPECT_EQ(Texts(root), "4|");
+    Run(8);
+    EXPECT_EQ(Texts(root), "5|late|");
+}
+
 TEST_F(TimeTest, DatesAndAgesAreWrittenAsSet)
 {
     const SceneObject* root = Open(

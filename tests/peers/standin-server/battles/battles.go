@@ -87,6 +87,7 @@ type battle struct {
 	players []string         // by seat
 	side    map[string]int64 // by player; the enemy has no name
 	began   time.Time
+	waits   bool // it tells no start before its first round
 	script
 }
 
@@ -102,6 +103,7 @@ type Channel struct {
 	seats   map[string]*battle // by player
 	seeking map[int64]string   // who waits for an opponent, by map
 	rounds  int                // that may still begin; below 0 they begin by the clock
+	habits
 }
 
 func New(s *server.Server, maps *maps.Channel, teams *places.TeamChannel, hub *hub.Channel) *Channel {
@@ -158,7 +160,9 @@ func (b *Channel) Namespace() server.Namespace {
 
 func (b *Channel) current(c *server.Session, _ wire.Arguments) ([]any, error) {
 	sub := []any{"", 0, 0}
-	if f := b.seats[c.Player]; f != nil && !f.began.IsZero() {
+	if b.silences > 0 {
+		b.silences--
+	} else if f := b.seats[c.Player]; f != nil && !f.began.IsZero() {
 		sub = []any{f.place.ID, f.row.MapID, f.Mode}
 	}
 	return []any{[]any{[]any{"", 0, 0}, sub}}, nil
@@ -231,7 +235,7 @@ func (b *Channel) open(f *battle) {
 	f.place.Terrain = f.row.MapID
 	f.place.OnCreated = f.onCreated
 	f.place.OnDeleted = func(o *maps.Object) { b.onDeleted(f, o) }
-	f.kills = map[int64]int64{}
+	f.kills, f.waits = map[int64]int64{}, b.isLate
 	b.chooseSides(f)
 	for seat, player := range f.players {
 		b.forgetSeeker(player)
@@ -304,7 +308,11 @@ func (b *Channel) announce(f *battle, player string) {
 }
 
 func (f *battle) record() []any {
-	return []any{f.Mode, f.ID, f.row.MapID, f.place.ID, 0, false, f.began.UnixMilli()}
+	start := f.began.UnixMilli()
+	if f.waits {
+		start = 0
+	}
+	return []any{f.Mode, f.ID, f.row.MapID, f.place.ID, 0, false, start}
 }
 
 // seated are those who have not left.
@@ -334,6 +342,15 @@ func (b *Channel) exit(c *server.Session, _ wire.Arguments) ([]any, error) {
 		}
 	}
 	return []any{true}, nil
+}
+
+// BeginAnew ends all battles without a word, as a new season does.
+func (b *Channel) BeginAnew(*server.Query, []byte) error {
+	for len(b.running) > 0 {
+		b.close(b.running[0])
+	}
+	b.maps.BeginAnew()
+	return nil
 }
 
 // close stops the map, which can still be looked at by control.

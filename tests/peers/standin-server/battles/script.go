@@ -115,6 +115,10 @@ func (b *Channel) SpendTime(*server.Query, []byte) error {
 	return nil
 }
 
+func isBase(o *maps.Object) bool { return o.Kind == maps.BuildKind && o.Field("key") == "base" }
+
+func isFallenBase(o *maps.Object) bool { return isBase(o) && o.Number("health") <= 0 }
+
 func isWave(o *maps.Object) bool { return o.Kind == maps.UnitKind && o.Number("user") == 0 }
 
 // base is that of the first seat; nil once it has fallen.
@@ -126,6 +130,8 @@ func (f *battle) base() *maps.Object {
 func (b *Channel) play(f *battle) {
 	limit := f.limit()
 	switch {
+	case b.isHasty && f.Mode == pvpMode && len(f.place.Where(isFallenBase)) > 0:
+		b.end(f, false, wire.Cell{})
 	case limit > 0 && time.Since(f.began) > limit:
 		b.end(f, false, wire.Cell{})
 	case len(f.Waves) == 0 || len(f.place.Awaited)+len(f.place.Where(isWave)) > 0:
@@ -149,6 +155,9 @@ func (b *Channel) play(f *battle) {
 // beginRound sends a wave. On an endless map the waves come again, and each time once more often.
 func (b *Channel) beginRound(f *battle) {
 	wave := f.Waves[f.round%len(f.Waves)]
+	if f.waits {
+		f.began, f.waits = time.Now(), false
+	}
 	b.tell(f, scriptPush, scriptEvent("start", wire.Cell{}, ""))
 	b.tell(f, textPush, []any{wave.Text, "tip"})
 	for i := 0; i <= f.round/len(f.Waves); i++ {
@@ -169,7 +178,7 @@ func (b *Channel) onDeleted(f *battle, o *maps.Object) {
 	case isWave(o):
 		f.kills[f.lastHitter(o)]++
 		b.tellKills(f)
-	case o.Kind == maps.BuildKind && o.Field("key") == "base":
+	case isBase(o):
 		b.end(f, f.base() != nil, o.At)
 	}
 }

@@ -40,6 +40,7 @@ type rule struct {
 	count     int // how often it still acts; below 0 for ever
 	skip      int // how many it lets pass first
 	delay     time.Duration
+	text      string
 }
 
 type rules []*rule
@@ -112,5 +113,6 @@ func (q *Query) rule(action string) *rule {
 		count:     q.Number("count", -1),
 		skip:      q.Number("skip", 0),
 		delay:     time.Duration(q.Number("ms", 0)) * time.Millisecond,
+		text:      q.Get("text"),
 	}
 }

@@ -190,9 +190,14 @@ func (s *Server) answer(c *Session, spaceNumber byte, p wire.Packet) error {
 		return wire.Fault(fmt.Sprintf("%s %s: %v", space.Name, event.Name, err))
 	}
 	s.samples.asked[[2]byte{spaceNumber, byte(number)}] = true
-	if p.ID > 0 && s.Rules.matchRequest("deny", c.Link, int(spaceNumber), int(number)) != nil {
-		c.reply(wire.ErrorPacket, p.ID, p.Path, "refused")
-		return nil
+	if p.ID > 0 {
+		if rule := s.Rules.matchRequest("deny", c.Link, int(spaceNumber), int(number)); rule != nil && rule.text != "" {
+			c.reply(wire.AckPacket, p.ID, p.Path, []any{rule.text})
+			return nil
+		} else if rule != nil {
+			c.reply(wire.ErrorPacket, p.ID, p.Path, "refused")
+			return nil
+		}
 	}
 	result, err := event.Answer(c, all[1:])
 	if _, isFault := err.(wire.Fault); isFault {
