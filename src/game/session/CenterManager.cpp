@@ -50,6 +50,9 @@ void CenterManager::OnPage(BasePage* current)
     page->Receive(ids.NamespaceConnectSuccess, [this](std::string name) { OnNamespace(name); });
     page->Receive(ids.LogoutSuccess, [this] { Logout(); });
     page->Receive(CenterSystemMessage::Ids().LoadResource, [this] { status = Status::LoadResource; });
+    // It has not heard what the one before was told of the account.
+    if (status == Status::Account || status == Status::Join)
+        status = Status::WaitAccount;
 }
 
 void CenterManager::Send(SystemValue message)

@@ -2,9 +2,11 @@
 
 #include "framework/client/logic/channels/AuthConnect.h"
 #include "framework/core/LogTools.h"
+#include "framework/core/messages/SystemEvent.h"
 #include "framework/core/stores/CacheTools.h"
 #include "framework/startup/Project.h"
 #include "framework/startup/scenes/History.h"
+#include "game/session/CenterSystemMessage.h"
 #include "screens/CoreSystemMessage.h"
 #include "screens/dialogs/CommonComponent.h"
 #include "screens/dialogs/GuideComponent.h"
@@ -107,6 +109,9 @@ void MainPage::OnInit()
     });
     Page.Receive(CoreSystemMessage::Ids().GameConnect, [this] { OnGameConnect(); });
     Page.Receive(CoreSystemMessage::Ids().GameReconnect, [this] { OnGameReconnect(); });
+    // The maps have begun anew.
+    Page.Receive(Qel::MapData::Strategy::CenterSystemMessage::Ids().NeedIdentity,
+                 [this] { Page.Trigger(Qel::SystemEvent::Ids().JumpScene, "Login"); });
 }
 
 void MainPage::OnDestroy()

@@ -54,7 +54,6 @@ private:
     // False, with a toast, while the consent is missing.
     bool HasConsent();
     void SignIn(const std::function<void()>& ask);
-    void SignInAsGuest();
     void OfferNewGuest();
     void Start();
     void OnNeedLogin();

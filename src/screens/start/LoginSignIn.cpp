@@ -9,6 +9,7 @@
 #include "framework/startup/Project.h"
 #include "framework/startup/link/Login.h"
 #include "game/session/CenterManager.h"
+#include "screens/TypedName.h"
 
 // The ways to sign in, and from there to the hub.
 using Qel::SystemEvent;
@@ -63,10 +64,10 @@ void LoginPage::BindSignIn()
         Set({{"end", true}, {"loginShow", false}, {"wait", false}, {"userTokenShow", false}});
         if (isStatusFine)
             return Enter();
-        // After a long cut he is signed in as before, and nobody else asks for his status.
-        const bool isUnasked = awaited == Awaited::Nothing && Qel::Corvane::Logic::AuthConnect::IsLogin();
+        // Who was signed in before this page opened: nobody else asks for his status.
+        const bool isAsked = awaited == Awaited::SignIn || awaited == Awaited::Account;
         Await(Awaited::SignIn);
-        if (isUnasked)
+        if (!isAsked && Qel::Corvane::Logic::AuthConnect::IsLogin())
             page.Trigger(SystemEvent::Ids().GetRealStatus);
     });
 }
@@ -78,7 +79,7 @@ void LoginPage::BindChoices()
             SignIn([&] { page.Trigger(SystemEvent::Ids().AuthLogin, int32_t(platform)); });
         });
     };
-    page.OnClick("loginGuest", [this] { SignInAsGuest(); });
+    page.OnClick("loginGuest", [this] { SignIn([&] { page.Trigger(SystemEvent::Ids().GuestLogin); }); });
     byPlatform("loginWechat", Platform::Wechat);
     byPlatform("loginFacebook", Platform::Facebook);
     byPlatform("loginTapTap", Qel::Project::Channel().isChina ? Platform::TapCn : Platform::TapIo);
@@ -92,7 +93,8 @@ void LoginPage::BindToken()
     page.OnEvent("loginUser", UIEvent::Close,
                  [this] { Set({{"userTokenShow", false}, {"loginShow", true}}); });
     page.OnEvent("loginUser", UIEvent::Confirm, [this] {
-        if (const std::string token = page.state["userToken"].ToText(); !token.empty())
+        // A pasted one may have blanks around it.
+        if (const std::string token = TrimName(page.state["userToken"].ToText()); !token.empty())
             SignIn([&] { Qel::Project::AuthFlow(token); });
     });
 }
@@ -115,19 +117,12 @@ void LoginPage::SignIn(const std::function<void()>& ask)
     ask();
 }
 
-void LoginPage::SignInAsGuest()
-{
-    SignIn([this] { page.Trigger(SystemEvent::Ids().GuestLogin); });
-}
-
 void LoginPage::OfferNewGuest()
 {
     ClearToast();
     Modal("newGuest", "newGuestLoss", [this](bool yes) {
-        if (!yes)
-            return;
-        Qel::Project::GiveUpGuest();
-        SignInAsGuest();
+        if (yes)
+            SignIn([] { Qel::Project::GuestFlow(Qel::Project::GuestKind::New); });
     });
 }
 

@@ -11,6 +11,7 @@
 #include "framework/client/network/Quorrin.h"
 #include "framework/shell/Game.h"
 #include "framework/shell/content/Resource.h"
+#include "framework/shell/services/ServerAddresses.h"
 #include "framework/startup/events/SystemEvents.h"
 #include "framework/startup/link/Login.h"
 #include "framework/startup/link/ServerLink.h"
@@ -193,6 +194,36 @@ TEST(Startup, AGuestGetsInThoughTheLineWasGivenUp)
         return program.TakeTold();
     };
     EXPECT_THAT(Play(play), ContainsRegex("ReconnectFail .*ReconnectSuccess .*LoginSuccess:guest-1 "));
+}
+
+TEST(Startup, OfSeveralAddressesADeadOneIsLeft)
+{
+    const auto play = [](const Nothing&) {
+        const StandIn servers;
+        const std::string host = "127.0.0.1", dead = host + ":1";
+        const Peer services{
+            "http-peer",
+            {"--key", "test-key", "--host", Format("{0}={1},{0}:{2}", host, dead, servers.Port("game"))}};
+        StartedProgram program({.game = servers.Port("game"),
+                                .center = servers.Port("center"),
+                                .addresses = Format("http://localhost:{0}/address", services.Port("http"))});
+        program.RunUntilTold("AppNeedLogin");
+        program.TakeTold();
+        const auto draw = [&] { ServerAddresses::Get().Set(host, *Uri::Parse("http://" + dead)); };
+        Corvane::Logic::ConnectManager::GameClient().ReconnectTimes = 1;
+        draw();
+        servers.Control("cut?server=game");
+        Project::AuthFlow(servers.Token());
+        program.RunUntilTold("NoNeedReal ");
+        program.Ask(SystemEvent::Ids().Logout);
+        program.RunUntilTold("LogoutSuccess ");
+        draw();
+        Project::AuthFlow(servers.Token());
+        program.RunUntilTold("ConnectSuccess ");
+        return program.TakeTold();
+    };
+    EXPECT_THAT(Play(play), ContainsRegex("ReconnectFail .*ReconnectSuccess .*LogoutSuccess .*"
+                                          "ConnectFail .*ConnectSuccess "));
 }
 
 TEST(Startup, TwoLostConnectionsAreOneStory)
@@ -394,6 +425,7 @@ TEST(Startup, APlatformIsAskedOnceForTheRealName)
     };
     const auto play = [](const Nothing&) {
         const StandIn servers;
+        servers.Control("renew");
         StartedProgram program(
             {.game = servers.Port("game"), .center = servers.Port("center"), .needReal = true});
         SocialManager::RegisterProvider(
@@ -422,9 +454,13 @@ TEST(Startup, APlatformIsAskedOnceForTheRealName)
         servers.Control("player?player=player", R"({"Platforms": ["steam", "other", "mi_game"]})");
         SystemEvents::RenewSocialLogin();
         program.RunUntilTold("renewed ");
-        return program.TakeTold();
+        // The sign-in with his name has brought a new token.
+        const bool isKept = program.RunUntil(
+            [] { return Credentials::Get("userToken") == Corvane::Logic::AuthConnect::Token(); });
+        return program.TakeTold() + (isKept ? "kept" : "lost");
     };
-    EXPECT_EQ(Play(play), "asked NeedReal asked NeedReal SetRealStatus:yes NoNeedReal wins:7 first renewed ");
+    EXPECT_EQ(Play(play),
+              "asked NeedReal asked NeedReal SetRealStatus:yes NoNeedReal wins:7 first renewed kept");
 }
 
 TEST(Startup, APlatformThatAnswersLateOrNeverConcernsNoLaterPlayer)
@@ -511,6 +547,42 @@ TEST(Startup, OnlyTheGuestHimselfGivesUpHisAccount)
         return players;
     };
     EXPECT_EQ(Play(play), "guest-1 player shut out guest-1 guest-2 ");
+}
+
+TEST(Startup, EachNewTokenIsKeptAlsoAfterACut)
+{
+    const auto play = [](const Nothing&) {
+        const StandIn servers;
+        servers.Control("renew");
+        StartedProgram program({servers.Port("game"), servers.Port("center")});
+        program.RunUntilTold("AppNeedLogin ");
+        program.Ask(SystemEvent::Ids().GuestLogin);
+        program.RunUntilTold("NoNeedReal ");
+        using Corvane::Logic::AuthConnect::Token;
+        const auto first = Token();
+        servers.Control("cut");
+        const bool isKept = program.RunUntil([&] {
+            return Token() != first && Credentials::Get("userToken") == Token() &&
+                   Credentials::Get("guestToken") == Token();
+        });
+        // A second click while the first is on its way.
+        servers.Control("slow?ms=500&namespace=0&code=2");
+        program.TakeTold();
+        program.Ask(SystemEvent::Ids().GuestLogin);
+        program.RunUntil([&, token = *Token()] {
+            return std::ranges::any_of(servers.Log("kind=frame"), [&](const Json& frame) {
+                return frame.Write().find(token) != std::string::npos;
+            });
+        });
+        program.Ask(SystemEvent::Ids().GuestLogin);
+        program.RunUntil([] {
+            return StartedProgram::Told().ends_with("NoNeedReal ") ||
+                   StartedProgram::Told().ends_with("LoginFail ");
+        });
+        return (isKept ? "kept " : "lost ") + program.TakeTold();
+    };
+    EXPECT_THAT(Play(play),
+                AllOf(testing::StartsWith("kept "), EndsWith("LoginSuccess:guest-1 NoNeedReal ")));
 }
 
 TEST(Startup, AGuestOfAnEarlierVersionIsOneToo)

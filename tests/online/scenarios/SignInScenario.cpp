@@ -114,6 +114,38 @@ TEST_F(Scenario, AfterALongCutTheSignInLeadsBackByItself)
     guest.AwaitScene("Main");
 }
 
+TEST_F(Scenario, ANewSeasonAsksForTheSideAgainAndLeadsBack)
+{
+    servers.Control("renew");
+    OnlinePlayer& guest = AddPlayer("guest", SignIn::ByHand);
+    JoinAsGuest(guest, "Maren", "Red");
+    guest.Await("state common.loadingEnd", "false");
+    const auto choose = [&](const std::string& side) {
+        guest.AwaitScene("Login");
+        for (const std::string& text : WordsOfSide(side))
+            guest.ClickText(text);
+        guest.AwaitScene("Main");
+        guest.AwaitText("|Maren|");
+        guest.Await("state common.loadingEnd", "false");
+    };
+    servers.Control("season");
+    choose("Green");
+
+    servers.Control("cut");
+    guest.Await("log GameReconnect", testing::Ne("0"));
+    EXPECT_TRUE(guest.Finish());
+    guest.Start();
+    guest.AwaitScene("Main");
+    guest.AwaitText("|Maren|");
+
+    servers.Control("refuse");
+    servers.Control("cut");
+    guest.AwaitScene("Login");
+    servers.Control("season");
+    servers.Control("clear");
+    choose("Blue");
+}
+
 TEST_F(Scenario, WhoIsRefusedAfterACutMayChooseAndKeepsHisKey)
 {
     OnlinePlayer& guest = AddPlayer("guest", SignIn::ByHand);

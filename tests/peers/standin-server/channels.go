@@ -56,6 +56,7 @@ func (c *channels) control() http.Handler {
 		"mail":    c.hub.SendMail,
 		"place":   c.maps.Blocks.PlaceByControl,
 		"rounds":  c.battles.AllowRounds,
+		"season":  c.battles.BeginAnew,
 		"late":    c.battles.SpendTime,
 		"behave":  c.battles.Behave,
 		"abandon": c.battles.Abandon,

@@ -80,7 +80,8 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
   POST /control/ignore     frames from the client are lost
   POST /control/refuse     new connections end at once
   POST /control/distrust   the tokens for the center's services are refused
-                           These five also hold for later links, until /control/clear or count=N times;
+  POST /control/renew      each sign-in gives the player a new token, and the one before signs in no more
+                           These six also hold for later links, until /control/clear or count=N times;
                            code=N names the frames, skip=N lets the first N pass
   POST /control/slow       requests to the game server are handled ms=MS late, and with them all that follow;
                            the center server confirms a map and its level late, and goes on meanwhile
@@ -93,6 +94,7 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
   POST /control/flood      sends count=N event frames of size=BYTES as fast as the client reads them;
                            namespace=N or service=N, event=N
   POST /control/account    sends player=ID his account on the maps again
+  POST /control/season     the maps begin anew: nobody has an account there any more, and who is there is told
   POST /control/place      puts an object on map=ID for the block service: [kind, id, x, y, properties]
   POST /control/give       hands what stands at cell=X,Y of map=ID to player=ID, or to nobody. owners=delete or update
                            tells the old owner so, and the new one by a create; watchers=update, record or anew

@@ -241,6 +241,14 @@ TEST(LoginPage, ANewPlayerGetsNameWelcomeAndSideBeforeTheHub)
         EXPECT_EQ(game.log.Count("[ CenterManager ] Register 2"), 1u);
         EXPECT_EQ(game.Page().state["avatar"].ToText(), "2");
         EXPECT_EQ(game.servers->Faults(), "");
+
+        // A page that opens later hears of the account too.
+        const Handle before = game.Page().GetHandle();
+        game.Page().Trigger(SystemEvent::Ids().ReplaceScene);
+        game.Await([&] { return !before.IsAlive() && Project::CurrentPage(); });
+        game.HoldJumps();
+        game.jumps.clear();
+        game.AwaitHub();
     });
 }
 
@@ -281,8 +289,8 @@ TEST(LoginPage, TheChoicesWorkForOneWhoCameSignedInAndWasBlocked)
         game.JoinAsGuest();
         const Handle before = game.Page().GetHandle();
         game.Page().Trigger(SystemEvent::Ids().ReplaceScene);
-        game.Await(
-            [&] { return !before.IsAlive() && Project::CurrentPage() && game.PlaceOfControl("start"); });
+        game.Await([&] { return !before.IsAlive() && Project::CurrentPage(); });
+        game.AwaitText("What shall they call you?");
         game.Send(SystemMessage::Ids().GetRealStatus, Json::Object({{"isMoreTime", true}}));
         ASSERT_FALSE(AuthConnect::IsLogin());
         game.Use("confrimUser");
@@ -302,6 +310,19 @@ TEST(LoginPage, AGuestWhoWasTurnedAwayComesBackAsTheSame)
             game.AwaitText("Play as guest");
         };
         turnAway();
+        game.Ask("loginGuest");
+        game.AwaitText("What shall they call you?");
+        EXPECT_EQ(AuthConnect::Player()->UserId(), guest);
+
+        // During a maintenance not even he can make himself a new one.
+        turnAway();
+        game.servers->Control("deny?namespace=0");
+        game.Ask("loginGuest");
+        game.AwaitText("lost for good");
+        game.Wait(game.second);
+        game.Choose("Begin anew");
+        game.AwaitText("That sign-in did not work");
+        game.servers->Control("clear");
         game.Ask("loginGuest");
         game.AwaitText("What shall they call you?");
         EXPECT_EQ(AuthConnect::Player()->UserId(), guest);

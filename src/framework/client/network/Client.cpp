@@ -56,11 +56,16 @@ void Client::CloseConnect(std::string_view reason)
     state = ConnectionState::Disconnecting;
     CloseTransports();
     sid.clear();
-    // The next session, perhaps with another server, asks for its transports anew.
-    acceptConn = {};
-    mTcp = mUdp = {};
+    ForgetAddresses();
     state = ConnectionState::Disconnected;
     DropQueues();
+}
+
+// The next line, perhaps to another server, asks for the other transports anew.
+void Client::ForgetAddresses()
+{
+    acceptConn = {};
+    mTcp = mUdp = {};
 }
 
 void Client::Rest()

@@ -127,10 +127,7 @@ void SystemEvents::BindLogin()
 {
     const SystemEvent& ids = SystemEvent::Ids();
     page.On(ids.Authorized, [this] { Authorized().Detach(); });
-    page.On(ids.GuestLogin, [] {
-        AnalyticsManager::Event("guestLogin");
-        Project::GuestFlow();
-    });
+    page.On(ids.GuestLogin, [] { Project::GuestFlow(); });
     page.On(ids.AuthLogin, [this](int32_t platform) {
         TapTap::TapTap::Init(channel.isChina);
         AuthLogin(SocialManager::Platform(platform)).Detach();
@@ -230,9 +227,11 @@ Task<> SystemEvents::TellRealStatus()
     if (Project::Single() && player)
         co_await SocialManager::Real(player->Platform);
     auto info = co_await AskRealInfo(life);
+    const std::string token = AuthConnect::Token().value_or("");
     if (!Project::Single() && info && info->NeedReal && player && SocialManager::IsReal(player->Platform) &&
         co_await TellRealName(*player, run))
     {
+        Project::RenewToken(token);
         info->NeedRefresh = true;
         AuthConnect::SetRealStatus(*info);
         info = co_await AskRealInfo(life);

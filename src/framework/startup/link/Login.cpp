@@ -25,9 +25,12 @@ namespace AuthConnect = Corvane::Logic::AuthConnect;
 
 namespace {
 
+using SignInAnswer = Result<PlayerPtr>;
+
 struct LoginState
 {
-    std::function<void()> pending; // a sign-in, until the player is in or has to choose
+    std::optional<Task<SignInAnswer>> answer; // to the last request
+    std::function<void()> pending;            // a sign-in, until the player is in or has to choose
     int32_t run = 0;
     Corvane::Network::Patience patience;
     bool isOnOtherDevice = false;
@@ -49,14 +52,17 @@ Task<bool> OpenChannel()
 }
 
 // What each way to sign in begins with.
-Task<bool> ConnectAccount()
+Task<bool> ConnectAccount(int32_t run)
 {
+    // To connect would drop an answer that is still under way, and with it perhaps the player's new token.
+    if (const auto answer = GetLoginState().answer)
+        co_await answer->Ended();
+    if (run != LoginRun())
+        co_return false;
     const Task<bool> isOpen = OpenChannel();
     co_await LoginTokens::Load();
     co_return co_await isOpen;
 }
-
-using SignInAnswer = Result<PlayerPtr>;
 
 // Silence is none.
 bool IsRefusal(const SignInAnswer& answer)
@@ -73,7 +79,8 @@ Task<SignInAnswer> Authenticate(const std::optional<std::string>& token)
         AuthConnect::Auth(*token, answered);
     else
         AuthConnect::Guest(answered);
-    return Tasks::ResultOr(source.GetTask(), SignInAnswer(Error{"no connect"}));
+    GetLoginState().answer = Tasks::ResultOr(source.GetTask(), SignInAnswer(Error{"no connect"}));
+    return *GetLoginState().answer;
 }
 
 bool HasSetToken()
@@ -88,10 +95,10 @@ void KeepToken(std::string_view name)
         LoginTokens::Keep(name, AuthConnect::Token().value_or(""));
 }
 
-bool IsOfGuest(const Result<std::string>& token)
+bool IsKept(std::string_view name, const Result<std::string>& token)
 {
-    const Result<std::string> guest = LoginTokens::Get(LoginTokens::guest);
-    return token && guest && *token == *guest;
+    const Result<std::string> kept = LoginTokens::Get(name);
+    return token && kept && *token == *kept;
 }
 
 std::string ChooseToken(const std::string& given)
@@ -130,7 +137,7 @@ Task<> LogIn(std::string given, TokenCallback callback)
     // Whatever token is held by then: the answer to an earlier run brings one, but tells nobody.
     state.pending = [given, callback] { LogIn(given, callback).Detach(); };
     ChangeLocation();
-    const bool isConnected = co_await ConnectAccount();
+    const bool isConnected = co_await ConnectAccount(run);
     if (run != state.run)
         co_return;
     LogTools::Info("[ PROJECT ] App Auth:{0}", isConnected);
@@ -158,11 +165,7 @@ Task<> LogIn(std::string given, TokenCallback callback)
     state.pending = nullptr;
     if (answer)
     {
-        const bool isGuest = IsOfGuest(token);
         SaveLoginToken(*answer);
-        // The server may have given him a new one.
-        if (isGuest)
-            KeepToken(LoginTokens::guest);
         if (callback)
             callback(token);
     }
@@ -170,14 +173,14 @@ Task<> LogIn(std::string given, TokenCallback callback)
         AskForLogin();
 }
 
-Task<> LogInGuest()
+Task<> LogInGuest(GuestKind kind)
 {
     const int32_t run = BeginLogin();
     const bool isOpen = co_await OpenAccount(run);
     const Result<std::string> kept = LoginTokens::Get(LoginTokens::guest);
-    const bool isNew = kept && kept->empty();
+    const bool isNew = kind == GuestKind::New || (kept && kept->empty());
     SignInAnswer answer = Error{"no connect"};
-    if (isOpen && kept)
+    if (isOpen && (kept || isNew))
         answer = co_await Authenticate(isNew ? std::nullopt : std::optional(*kept));
     if (run != LoginRun())
         co_return;
@@ -187,7 +190,7 @@ Task<> LogInGuest()
         KeepToken(LoginTokens::guest);
         co_return;
     }
-    GetLoginState().isGuestShutOut = !kept || (!isNew && IsRefusal(answer));
+    GetLoginState().isGuestShutOut = !isNew && (!kept || IsRefusal(answer));
     Tell(SystemMessage::Ids().LoginFail);
 }
 
@@ -221,9 +224,10 @@ void AuthFlow(const std::string& token, TokenCallback callback)
     LogIn(token, callback).Detach();
 }
 
-void GuestFlow()
+void GuestFlow(GuestKind kind)
 {
-    LogInGuest().Detach();
+    AnalyticsManager::Event("guestLogin");
+    LogInGuest(kind).Detach();
 }
 
 int32_t BeginLogin()
@@ -249,7 +253,7 @@ Task<bool> OpenAccount(int32_t run)
         WaitForLine([line = std::move(line)] { line.Finish(); });
         co_await wait.Ended();
     }
-    co_return run == LoginRun() && co_await ConnectAccount();
+    co_return co_await ConnectAccount(run);
 }
 
 void YieldToOtherDevice()
@@ -303,9 +307,16 @@ void LeaveAccount()
     ProjectUpdate::Get().Call(AskForLogin);
 }
 
+void RenewToken(const std::string& old)
+{
+    for (const std::string_view name : {LoginTokens::last, LoginTokens::guest})
+        if (IsKept(name, old))
+            KeepToken(name);
+}
+
 void GiveUpGuest()
 {
-    if (!AuthConnect::IsLogin() || IsOfGuest(LoginTokens::Get(LoginTokens::last)))
+    if (!AuthConnect::IsLogin() || IsKept(LoginTokens::guest, LoginTokens::Get(LoginTokens::last)))
         LoginTokens::Keep(LoginTokens::guest, "");
 }
 

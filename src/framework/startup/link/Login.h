@@ -15,9 +15,13 @@ using TokenCallback = std::function<void(const std::string& token)>;
 // it waits for one, and begins again when the line was cut meanwhile or the server has not answered. The
 // callback comes on success. Without a token, or with a refused one, the page gets AppNeedLogin.
 void AuthFlow(const std::string& token, TokenCallback callback = {});
-// As the guest of this device, or a new one when there is none. It waits for a connection too. On any failure
-// the page gets LoginFail.
-void GuestFlow();
+enum class GuestKind : bool
+{
+    Known, // the guest of this device, or a new one when there is none
+    New    // takes the place of the known one as soon as he is in
+};
+// It waits for a connection too. On any failure the page gets LoginFail.
+void GuestFlow(GuestKind kind = GuestKind::Known);
 void UnAuthFlow();
 // The server takes the player's token no more, so the page has to ask him. The next start tries it again.
 void LeaveAccount();
@@ -26,6 +30,8 @@ void LeaveAccount();
 // sign-out erases and every other player replaces, so that "Play as guest" always leads back to it. It goes
 // only when he gives it up himself, after a question that names the loss.
 void GiveUpGuest();
+// What was kept of the token becomes that of the player who has just signed in with it.
+void RenewToken(const std::string& old);
 // The last GuestFlow has failed because his token was refused or could not be read.
 bool IsGuestShutOut();
 // For a player who is signed in and whom no platform knows: he is a guest too.

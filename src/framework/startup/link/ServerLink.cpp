@@ -126,10 +126,38 @@ void OnReconnect(bool success)
     LogTools::Error("Server connect fail");
 }
 
+// Others may go on under the name of a server that was given up.
+void LeaveServer(std::string CorvaneServerSettings::* address)
+{
+    const CorvaneServerSettings* settings = ServerSettings();
+    if (!settings)
+        return;
+    const std::string host = HostOf(settings->*address);
+    // Where both servers have one name, the game's link chooses: a second choice might lead back.
+    if (address == &CorvaneServerSettings::CenterServerAddress && host == HostOf(settings->GameServerAddress))
+        return;
+    std::optional<Uri> known;
+    if (ServerAddresses::Get().Find(host, known))
+        AddressService::GetAddress(host).Detach();
+}
+
 // The step may use the client, which is at work while it tells.
 void Queue(void (*step)(bool), bool success)
 {
     ProjectUpdate::Get().Call([step, success] { step(success); });
+}
+
+void BindAddresses(Subscriptions& heard)
+{
+    const auto leave = [&heard](Corvane::Network::NetworkListener& link, auto address) {
+        for (auto* event : {&link.OnConnectEvent, &link.OnReconnectEvent})
+            heard.Add(*event, [address](bool success) {
+                if (!success)
+                    LeaveServer(address);
+            });
+    };
+    leave(Client::Listener(), &CorvaneServerSettings::GameServerAddress);
+    leave(Client::CenterListener(), &CorvaneServerSettings::CenterServerAddress);
 }
 
 void BindGame(Subscriptions& heard)
@@ -198,6 +226,7 @@ void BindGameServerEvent()
     heard.Add(Game::single->LanguageChanged, ChangeLocation);
     BindGame(heard);
     BindCenter(heard);
+    BindAddresses(heard);
     BindServerPushes(heard);
 }
 

@@ -41,6 +41,7 @@ void BindAccount(Subscriptions& heard)
         YieldToOtherDevice();
     });
     heard.Add(account.OnRefused, LeaveAccount);
+    heard.Add(account.OnNewToken, RenewToken);
     heard.Add(account.OnInvitedFriend, [&ids](const std::string& userId) {
         LogTools::Info("[ SOCKET ] Friend Invited:{0}", userId);
         Send(ids.AuthInvitedFriend, userId);

@@ -344,6 +344,15 @@ func (b *Channel) exit(c *server.Session, _ wire.Arguments) ([]any, error) {
 	return []any{true}, nil
 }
 
+// BeginAnew ends all battles without a word, as a new season does.
+func (b *Channel) BeginAnew(*server.Query, []byte) error {
+	for len(b.running) > 0 {
+		b.close(b.running[0])
+	}
+	b.maps.BeginAnew()
+	return nil
+}
+
 // close stops the map, which can still be looked at by control.
 func (b *Channel) close(f *battle) {
 	f.place.Stopped = true

@@ -145,6 +145,14 @@ func (m *Channel) PushAccount(q *server.Query, _ []byte) error {
 	return nil
 }
 
+// BeginAnew forgets all accounts and what they own.
+func (m *Channel) BeginAnew() {
+	m.Accounts, m.maps = map[string]*mapAccount{}, map[string]*Map{}
+	for _, c := range m.Sessions {
+		c.Push(CooperationNamespace, accountPush, nil)
+	}
+}
+
 func (m *Channel) accountName(a *mapAccount) string {
 	if p := m.Server.Account.Players[a.player]; p != nil && p.Record["nickName"] != "" {
 		return fmt.Sprint(p.Record["nickName"])

@@ -55,7 +55,7 @@ func (a *accountChannel) version(*Session, wire.Arguments) ([]any, error) {
 	return []any{serverVersion}, nil
 }
 
-// byToken finds the account of a token: one that a player got here, or the test token, alone or with
+// byToken finds the account of a token: the last one that a player got here, or the test token, alone or with
 // ":" and a name, which makes the account at first use.
 func (a *accountChannel) byToken(token string) *Player {
 	for _, p := range a.Players {
@@ -63,13 +63,16 @@ func (a *accountChannel) byToken(token string) *Player {
 			return p
 		}
 	}
+	name := strings.TrimPrefix(token, a.token+":")
 	if token == a.token {
-		return a.create("player", token, "player")
+		name = "player"
+	} else if name == token || name == "" {
+		return nil
 	}
-	if name := strings.TrimPrefix(token, a.token+":"); name != token && name != "" {
-		return a.create(name, token, name)
+	if p := a.Players[name]; p != nil {
+		return p // who has got another token since
 	}
-	return nil
+	return a.create(name, token, name)
 }
 
 func (a *accountChannel) create(id, token, nickName string) *Player {
@@ -142,6 +145,9 @@ func (a *accountChannel) signIn(c *Session, p *Player) ([]any, error) {
 	}
 	c.Player = p.ID
 	c.Link.Player = p.ID
+	if a.Rules.match("renew", c.Link, anyCode) != nil {
+		p.Token = Secret()
+	}
 	record := map[string]any{"userId": p.ID, "token": p.Token}
 	for key, value := range p.Record {
 		record[key] = value

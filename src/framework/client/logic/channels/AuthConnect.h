@@ -24,6 +24,8 @@ class AuthListener final : public Channel
 public:
     Signal<> OnLogin;   // the account was signed in elsewhere
     Signal<> OnRefused; // after a cut the server takes the token no more
+    // The token that has signed the player in, also after a cut. From now on only Token() does.
+    Signal<std::string> OnNewToken;
     Signal<std::string, std::vector<int32_t>> OnEventNoticeEvent;
     Signal<std::string> OnInvitedFriend;
     Signal<std::string, bool> OnConfirmedFriend;

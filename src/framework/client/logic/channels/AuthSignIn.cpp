@@ -69,7 +69,20 @@ void SignIn(AuthEvent::Code event, ValueArray arguments, AuthConnect::PlayerCall
 
 void AuthConnect::Auth(const std::string& token, PlayerCallback callback)
 {
-    SignIn(AuthEvent::Auth, {token}, std::move(callback));
+    const auto answered = [token, callback = std::move(callback)](const Result<PlayerPtr>& player) {
+        std::string& replaced = AuthState::Get().replaced;
+        if (player && IsLogin() && Token() != token)
+        {
+            replaced = token;
+            Listener().OnNewToken.Raise(token);
+        }
+        // Another sign-in was quicker.
+        else if (!player && IsLogin() && token == replaced)
+            return Auth(*Token(), callback);
+        if (callback)
+            callback(player);
+    };
+    SignIn(AuthEvent::Auth, {token}, answered);
 }
 
 void AuthConnect::Login(const std::string& userName, const std::string& password, PlayerCallback callback)
