@@ -1,29 +1,51 @@
 #pragma once
 
+#include "engine/net/Alarm.h"
 #include "engine/net/SocketLink.h"
 
 #include <boost/asio/connect.hpp>
 #include <boost/asio/ip/tcp.hpp>
+#include <chrono>
 #include <memory>
 #include <netinet/tcp.h>
 #include <utility>
 
 // Finds the host and connects the link's socket to the first of its addresses that answers; for the sockets'
-// own .cpp files. `done` gets an error code and the place of that address in the list.
-template <class Protocol, class Done>
-void Dial(std::shared_ptr<SocketLink> link, boost::asio::basic_socket<Protocol>& socket,
-          const Endpoint& server, Done done)
+// own .cpp files. A silent one gives way to the next. `limitTime` sets the link's alarm: it is called for the
+// search, anew for each address, and for what follows. `done` gets an error code and the place of the address
+// in the list.
+template <class Protocol, class LimitTime, class Done>
+void Dial(std::shared_ptr<SocketLink> link, boost::asio::basic_socket<Protocol>& socket, Alarm& alarm,
+          const Endpoint& server, LimitTime limitTime, Done done)
 {
+    using boost::system::error_code;
+    const auto giveWay = [link, &socket] {
+        error_code ignored;
+        socket.cancel(ignored);
+    };
+    const auto connected = [limitTime, done](error_code error, auto address) {
+        if (!error)
+            limitTime();
+        done(error, address);
+    };
+    limitTime();
     auto resolver = std::make_shared<typename Protocol::resolver>(socket.get_executor());
-    resolver->async_resolve(
-        server.host, std::to_string(server.port),
-        [resolver, link, &socket, done = std::move(done)](auto error, const auto& addresses) {
-            if (error)
-                return done(error, addresses.end());
-            // Connecting would open the socket of a link that has ended meanwhile.
-            if (!link->HasEnded())
-                boost::asio::async_connect(socket, addresses.begin(), addresses.end(), done);
-        });
+    const auto found = [=, kept = resolver, &socket, &alarm](error_code error, const auto& addresses) {
+        if (error)
+            return done(error, addresses.end());
+        // Connecting would open the socket of a link that has ended meanwhile.
+        if (link->HasEnded())
+            return;
+        const auto next = [=, &alarm, left = addresses.size()](error_code,
+                                                               const typename Protocol::endpoint&) mutable {
+            limitTime();
+            if (--left > 0)
+                alarm.Set(std::chrono::seconds(3), giveWay);
+            return true;
+        };
+        boost::asio::async_connect(socket, addresses.begin(), addresses.end(), next, connected);
+    };
+    resolver->async_resolve(server.host, std::to_string(server.port), found);
 }
 
 // For a TCP line that has just connected. Messages leave at once. The line ends when the other machine

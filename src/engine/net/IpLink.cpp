@@ -36,8 +36,7 @@ public:
 protected:
     void Open() override
     {
-        LimitTime("open");
-        Dial(Self(), socket, server, WhenConnected());
+        Dial(Self(), socket, alarm, server, [self = Self()] { self->LimitTime("open"); }, WhenConnected());
     }
     void Write(std::string bytes) override
     {

@@ -68,14 +68,12 @@ private:
 
     void Open() override
     {
-        alarm.Set(timeToOpen, [self = Self()] { self->Fail(self->uri.host + " took too long to open"); });
-        Connect();
-    }
-    void Connect()
-    {
         const Endpoint place{instead.host.empty() ? uri.host : instead.host,
                              instead.port ? instead.port : uri.port};
-        Dial(Self(), socket, place, Then([](WebSocketLink& link, const auto&) {
+        const auto limitTime = [self = Self()] {
+            self->alarm.Set(timeToOpen, [self] { self->Fail(self->uri.host + " took too long to open"); });
+        };
+        Dial(Self(), socket, alarm, place, limitTime, Then([](WebSocketLink& link, const auto&) {
                  if (link.uri.scheme == "wss")
                      link.Secure();
                  else
@@ -134,7 +132,7 @@ private:
         uri = next;
         tls.reset();
         socket = tcp::socket(NetworkThread::Context());
-        Connect();
+        Open();
     }
 
     void Read()

@@ -13,6 +13,8 @@
 #include "framework/startup/link/ServerLink.h"
 #include "framework/startup/scenes/SceneChange.h"
 
+#include <algorithm>
+
 namespace Qel::Project {
 
 StartupSteps& StartupSteps::Get()
@@ -35,9 +37,9 @@ namespace {
 
 Task<> InitResource()
 {
-    int32_t max = -1;
+    int32_t max = 0;
     co_await Resource::Update([&max](int32_t remaining, const std::string& /*bundleName*/) {
-        max = max < 0 ? remaining : max;
+        max = std::max(max, remaining);
         if (remaining > 0)
             Tell(SystemMessage::Ids().InitResource, float(max - remaining) / float(max));
     });

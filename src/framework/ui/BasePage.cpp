@@ -148,9 +148,12 @@ void BasePage::Update()
 
 void BasePage::Destroy()
 {
-    // The components stay: the page's handlers point to them.
-    for (const auto& [key, component] : components)
-        RunGuarded("page component", [&] { component->OnDestroy(); });
+    // The components live on: the page's handlers point to them.
+    for (auto& component : std::exchange(components, {}))
+    {
+        RunGuarded("page component", [&] { component.second->OnDestroy(); });
+        destroyed.push_back(std::move(component.second));
+    }
     if (rootPage)
         RunGuarded("page", [&] { rootPage->OnDestroy(); });
 }

@@ -212,6 +212,7 @@ private:
 
     std::shared_ptr<NodePage> rootPage;
     std::vector<std::pair<std::string, std::shared_ptr<NodeComponent>>> components;
+    std::vector<std::shared_ptr<NodeComponent>> destroyed;
 
     bool needRefresh = false;
     std::vector<std::string> refreshKeys;

@@ -47,7 +47,7 @@ public:
     void Building() const;
 
     // These need a palette of items. The first spreads the current one evenly; each of the others makes 100
-    // tries with all of them: on inner blocks, or anywhere.
+    // tries with all of them but the last: on inner blocks, or anywhere.
     void AutoPoint();
     void RandomCover() { PlaceRandomItems(true); }
     void RandomPoint() { PlaceRandomItems(false); }

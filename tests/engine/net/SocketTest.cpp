@@ -6,15 +6,29 @@
 
 #include <gmock/gmock.h>
 
+#include <arpa/inet.h>
 #include <condition_variable>
 #include <cstring>
+#include <dlfcn.h>
 #include <future>
 #include <mutex>
+#include <netdb.h>
 #include <netinet/in.h>
 #include <optional>
 #include <sys/socket.h>
 #include <thread>
 #include <unistd.h>
+
+// Here a name may be a list of addresses with commas between, as a real one stands for several.
+extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo* hints, addrinfo** found)
+{
+    static const auto ask = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+    const char* comma = std::strchr(name, ',');
+    if (!comma)
+        return ask(name, service, hints, found);
+    const int error = ask(std::string(name, comma).c_str(), service, hints, found);
+    return error ? error : getaddrinfo(comma + 1, service, hints, &(*found)->ai_next);
+}
 
 namespace {
 
@@ -94,6 +108,31 @@ private:
     std::vector<std::string> messages;
     std::optional<std::string> end;
     Socket socket; // the first to go: its destructor waits for a running callback
+};
+
+// A port at which nobody says anything, as behind a dead route: the one place in its queue is taken.
+class SilentPort
+{
+public:
+    SilentPort(const char* host, uint16_t port)
+    {
+        sockaddr_in place = {.sin_family = AF_INET, .sin_port = htons(port), .sin_addr = {}, .sin_zero = {}};
+        inet_pton(AF_INET, host, &place.sin_addr);
+        const auto* address = reinterpret_cast<const sockaddr*>(&place);
+        EXPECT_EQ(bind(listener, address, sizeof place) | listen(listener, 0), 0);
+        EXPECT_EQ(connect(first, address, sizeof place), 0);
+    }
+    SilentPort(const SilentPort&) = delete;
+    SilentPort& operator=(const SilentPort&) = delete;
+    ~SilentPort()
+    {
+        close(first);
+        close(listener);
+    }
+
+private:
+    const int listener = socket(AF_INET, SOCK_STREAM, 0);
+    const int first = socket(AF_INET, SOCK_STREAM, 0);
 };
 
 std::string Bytes(size_t size)
@@ -196,6 +235,22 @@ TEST_F(Sockets, TcpAndKcpCarryAllBytesInOrder)
         ASSERT_TRUE(line.WaitUntilOpen()) << line.WaitForEnd();
         line.Send(messages);
         EXPECT_TRUE(line.WaitForBytes(all.size()) == all);
+    }
+}
+
+TEST_F(Sockets, SilentAddressesOfANameGiveWay)
+{
+    const uint16_t tcp = peer->Port("tcp"), web = peer->Port("websocket");
+    const SilentPort silent[] = {
+        {"127.0.0.8", tcp}, {"127.0.0.9", tcp}, {"127.0.0.8", web}, {"127.0.0.9", web}};
+    const char* name = "127.0.0.8,127.0.0.9,127.0.0.1";
+    Line lines[] = {{&Socket::Tcp, tcp, name}, Line(PeerUri("/echo"), {name, web})};
+    const std::vector<std::string> messages = {"hello"};
+    for (Line& line : lines)
+    {
+        ASSERT_TRUE(line.WaitUntilOpen()) << line.WaitForEnd();
+        line.Send(messages);
+        EXPECT_EQ(line.WaitForMessages(1), messages);
     }
 }
 

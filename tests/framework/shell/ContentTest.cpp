@@ -108,6 +108,13 @@ protected:
 Task<std::string> Play()
 {
     const Resource::ContentCheck check = co_await Resource::InitApp();
+    // A release that was published since the check leaves nothing of the last one.
+    const std::string served = Folders::Packaged() + "/../server", newer = served + "-newer";
+    if (std::filesystem::exists(newer))
+    {
+        std::filesystem::remove_all(served);
+        std::filesystem::rename(newer, served);
+    }
     std::string told = check.success ? "" : "failed";
     if (check.resource)
         co_await Resource::Update([&told](int32_t remaining, const std::string& name) {
@@ -212,6 +219,31 @@ TEST_F(UpdateTest, AHarmedOneIsWholeOrNotMadeAndIsMadeAgain)
         EXPECT_EQ(StartAfterTheOldOne({.roomOnDisk = room}), whole) << room;
         EXPECT_THAT(Start(Play), testing::EndsWith(upToDate)) << room;
     }
+}
+
+TEST_F(UpdateTest, AReleaseThatIsReplacedMeanwhileGivesWayToTheNewerOne)
+{
+    const std::string served = folder / "out/server", newer = served + "-newer", last = served + "-last";
+    std::filesystem::copy(served, last, std::filesystem::copy_options::recursive);
+    Publish("newest");
+    for (const char* before : {"before", "nothing"})
+    {
+        std::filesystem::rename(served, newer);
+        std::filesystem::copy(last, served, std::filesystem::copy_options::recursive);
+        std::filesystem::remove_all(folder / "data");
+        if (Files::Exists(folder / before + "/manifest.json"))
+            std::filesystem::copy(folder / before, folder / "data", std::filesystem::copy_options::recursive);
+        EXPECT_EQ(Start(Play), "2common 1map 0  newest newest") << before;
+        EXPECT_EQ(Start(Play), " newest newest") << before;
+    }
+}
+
+TEST_F(UpdateTest, OneThatComesPackedIsUnpacked)
+{
+    for (const std::string& name : Files::List(folder / "out/" + place))
+        ASSERT_TRUE(Files::Write(folder / "out/" + place + name + ".packed", ""));
+    ASSERT_TRUE(Files::Write(folder / "out/server/1.0.0/namespace/main.json.packed", ""));
+    EXPECT_EQ(StartAfterTheOldOne({}), whole);
 }
 
 TEST_F(UpdateTest, ALaterStartKeepsTheNewestVersionOnlyAndMendsIt)

@@ -29,6 +29,7 @@ struct StartServers
     bool needReal = false;                     // players have to tell their names
     std::optional<std::string> scriptKey = {}; // switches the scripts on
     std::string social = "Mi";
+    std::string addresses = {}; // the service that tells where the servers are, with the key "test-key"
 };
 
 // The program without a window, from its first scene: a process has one. Its pages tell what they hear.
@@ -64,6 +65,8 @@ public:
                                       "GameServerAddress": "127.0.0.1:{0}",
                                       "CenterServerAddress": "127.0.0.1:{1}"})",
                                servers.game, servers.center)),
+               Settings("OfflineDataSettings",
+                        Format(R"({"Url": "{0}", "Key": "test-key"})", servers.addresses)),
                {"manifest", AssetKind::Text, R"({"version": "1.0.0", "date": "2026-01-01 00:00:00"})"},
                {"manifest_namespace", AssetKind::Text, R"({"main": {"version": "2020-01-01 00:00:00"}})"},
                Scene("start"),

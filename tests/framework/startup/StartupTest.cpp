@@ -11,6 +11,7 @@
 #include "framework/client/network/Quorrin.h"
 #include "framework/shell/Game.h"
 #include "framework/shell/content/Resource.h"
+#include "framework/shell/services/ServerAddresses.h"
 #include "framework/startup/events/SystemEvents.h"
 #include "framework/startup/link/Login.h"
 #include "framework/startup/link/LoginTokens.h"
@@ -194,6 +195,36 @@ TEST(Startup, AGuestGetsInThoughTheLineWasGivenUp)
         return program.TakeTold();
     };
     EXPECT_THAT(Play(play), ContainsRegex("ReconnectFail .*ReconnectSuccess .*LoginSuccess:guest-1 "));
+}
+
+TEST(Startup, OfSeveralAddressesADeadOneIsLeft)
+{
+    const auto play = [](const Nothing&) {
+        const StandIn servers;
+        const std::string host = "127.0.0.1", dead = host + ":1";
+        const Peer services{
+            "http-peer",
+            {"--key", "test-key", "--host", Format("{0}={1},{0}:{2}", host, dead, servers.Port("game"))}};
+        StartedProgram program({.game = servers.Port("game"),
+                                .center = servers.Port("center"),
+                                .addresses = Format("http://localhost:{0}/address", services.Port("http"))});
+        program.RunUntilTold("AppNeedLogin");
+        program.TakeTold();
+        const auto draw = [&] { ServerAddresses::Get().Set(host, *Uri::Parse("http://" + dead)); };
+        Corvane::Logic::ConnectManager::GameClient().ReconnectTimes = 1;
+        draw();
+        servers.Control("cut?server=game");
+        Project::AuthFlow(servers.Token());
+        program.RunUntilTold("NoNeedReal ");
+        program.Ask(SystemEvent::Ids().Logout);
+        program.RunUntilTold("LogoutSuccess ");
+        draw();
+        Project::AuthFlow(servers.Token());
+        program.RunUntilTold("ConnectSuccess ");
+        return program.TakeTold();
+    };
+    EXPECT_THAT(Play(play), ContainsRegex("ReconnectFail .*ReconnectSuccess .*LogoutSuccess .*"
+                                          "ConnectFail .*ConnectSuccess "));
 }
 
 TEST(Startup, TwoLostConnectionsAreOneStory)

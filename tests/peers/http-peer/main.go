@@ -10,7 +10,8 @@
 //	/endless       bytes without end; with ?pause=MS one at a time
 //	/upload        takes a form; GET gives the last one, its files as "NAME TYPE: CONTENT", as JSON
 //	anything else  a file of the folder given with --files; only its first half, and then the connection
-//	               ends, while a file of the same name with ".cut" behind it lies there
+//	               ends, while a file of the same name with ".cut" behind it lies there; packed, though
+//	               nobody asks for that, while one with ".packed" does
 //
 // --certificate FILE writes the certificate of the HTTPS port there; no one else trusts it.
 //
@@ -21,6 +22,7 @@
 package main
 
 import (
+	"compress/gzip"
 	"encoding/json"
 	"errors"
 	"flag"
@@ -84,13 +86,22 @@ func serve(folder string) http.Handler {
 	whole := http.FileServer(http.Dir(folder))
 	return http.HandlerFunc(func(w http.ResponseWriter, r *http.Request) {
 		path := filepath.Join(folder, filepath.FromSlash(r.URL.Path))
-		if _, err := os.Stat(path + ".cut"); err != nil {
+		_, notCut := os.Stat(path + ".cut")
+		_, notPacked := os.Stat(path + ".packed")
+		if notCut != nil && notPacked != nil {
 			whole.ServeHTTP(w, r)
 			return
 		}
 		content, err := os.ReadFile(path)
 		if err != nil {
 			http.NotFound(w, r)
+			return
+		}
+		if notPacked == nil {
+			w.Header().Set("Content-Encoding", "gzip")
+			out := gzip.NewWriter(w)
+			out.Write(content)
+			out.Close()
 			return
 		}
 		w.Header().Set("Content-Length", strconv.Itoa(len(content)))

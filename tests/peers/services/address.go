@@ -106,6 +106,8 @@ func sendMap(w http.ResponseWriter, number string, answer []any) {
 		w.Write(packed)
 		return
 	}
+	// The reply is packed by itself, not on the way; but some servers do not tell the two apart.
+	w.Header().Set("Content-Encoding", "gzip")
 	out := gzip.NewWriter(w)
 	out.Write(packed)
 	out.Close()

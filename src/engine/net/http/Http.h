@@ -27,7 +27,8 @@ struct HttpRequest
 
     // Where the reply's bytes go instead of into the reply; there only once all of them came.
     std::string file = {};
-    int64_t mostBytes = 256 << 20;
+    int64_t mostBytes = 256 << 20; // unpacked
+    bool unpacks = true;           // what the server has packed for the way, though not asked to
     double secondsToConnect = 10;
     double secondsOfSilence = 30; // a few bytes now and then are silence, too
     // Filled while the reply arrives, 0 to 1 when its length is known.

@@ -40,6 +40,9 @@ void HttpTransfer::SetUp()
     set(CURLOPT_NOSIGNAL, 1L);
     // The end of the program does not wait for a name server.
     set(CURLOPT_QUICK_EXIT, 1L);
+    // What a server packs on the way has no length, so none is asked to. Some do all the same.
+    if (request.unpacks)
+        set(CURLOPT_ACCEPT_ENCODING, "identity");
     // The library leaves this common variable to programs.
     if (const char* certificates = std::getenv("SSL_CERT_FILE"))
         set(CURLOPT_CAINFO, certificates);

@@ -56,11 +56,16 @@ void Client::CloseConnect(std::string_view reason)
     state = ConnectionState::Disconnecting;
     CloseTransports();
     sid.clear();
-    // The next session, perhaps with another server, asks for its transports anew.
-    acceptConn = {};
-    mTcp = mUdp = {};
+    ForgetAddresses();
     state = ConnectionState::Disconnected;
     DropQueues();
+}
+
+// The next line, perhaps to another server, asks for the other transports anew.
+void Client::ForgetAddresses()
+{
+    acceptConn = {};
+    mTcp = mUdp = {};
 }
 
 void Client::Rest()
@@ -129,12 +134,20 @@ void Client::OnOpen(ProtocolConn& conn, const std::string& id)
         return Ping(Force::Yes);
     acceptConn[size_t(conn.type)] = false;
     ResetReconnect();
+    const bool isNew = std::exchange(sid, id) != id;
     // Another transport may be asking for a session that the server has forgotten.
-    if (std::exchange(sid, id) != id)
+    if (isNew)
         for (const auto type : {ProtocolType::Default, ProtocolType::Safe, ProtocolType::Speed})
             if (const ProtocolConn* other = Conn(type); other && other->Connected() && !other->Available)
                 Open(type);
+    const bool isUnnoticed = isNew && IsConnected();
     Resume(conn);
+    // A server that says goodbye and is back at once interrupts no battle, but has forgotten its clients.
+    if (isUnnoticed)
+    {
+        OnReconnecting();
+        OnReconnect(true);
+    }
     Ping(Force::Yes);
 }
 

@@ -152,6 +152,7 @@ private:
 
     void TryReconnect();
     bool StartTransports();
+    void ForgetAddresses();
     void ResetReconnect();
     bool ResumeOnOther();
 

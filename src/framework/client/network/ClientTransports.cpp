@@ -230,7 +230,10 @@ void Client::TryReconnect()
         LogTools::Warn("[ SOCKET ] Reconnect Times:{0} is max, stop reconnect, {1}", nowReconnectTimes,
                        connected);
         if (!ResumeOnOther())
+        {
+            ForgetAddresses();
             Tell([](ClientListener& told) { told.OnReconnect(false); });
+        }
         return;
     }
     LogTools::Warn("[ SOCKET ] Reconnect start");

@@ -174,11 +174,13 @@ Task<> NamespaceInfo::InitBundle()
 Task<bool> NamespaceInfo::FetchAll(std::vector<std::string> keys, bool mustBeWhole, UpdateCallback callback)
 {
     std::vector<std::shared_ptr<Bundle>> opened;
+    bool isWhole = true;
     auto remaining = int32_t(keys.size());
     for (const std::string& key : keys)
     {
         const auto bundle = co_await Fetch(*GetBundleInfo(key));
-        if (!bundle && mustBeWhole)
+        isWhole &= bundle != nullptr;
+        if (!isWhole && mustBeWhole)
         {
             // Full names are looked up in any open bundle, so an old scene would be built from these.
             for (const auto& newer : opened)
@@ -189,10 +191,10 @@ Task<bool> NamespaceInfo::FetchAll(std::vector<std::string> keys, bool mustBeWho
             opened.push_back(bundle);
         RunGuarded("content update", callback, remaining--, key);
     }
-    co_return true;
+    co_return isWhole;
 }
 
-Task<> NamespaceInfo::Update(bool automatic, UpdateCallback callback)
+Task<bool> NamespaceInfo::Update(bool automatic, bool mustBeWhole, UpdateCallback callback)
 {
     // All happens in a copy, which takes the place of this one when it is whole.
     NamespaceInfo next = *this;
@@ -207,15 +209,15 @@ Task<> NamespaceInfo::Update(bool automatic, UpdateCallback callback)
     if (!list)
     {
         LogTools::Error("Bundle Manifest not exist({0}):{1}", ns, address);
-        co_return;
+        co_return false;
     }
     const std::vector<std::string> fetched = automatic ? list->changed : std::vector<std::string>();
-    // With nothing older to stay with, what is missing is asked for again when it is needed.
-    if (!co_await next.FetchAll(fetched, loaded, callback))
+    const bool isWhole = co_await next.FetchAll(fetched, mustBeWhole, callback);
+    if (!isWhole && mustBeWhole)
     {
         // The list itself may be what is wrong.
         Bundles::Discard(list->file);
-        co_return;
+        co_return false;
     }
     loaded = true;
     stream = false;
@@ -226,6 +228,7 @@ Task<> NamespaceInfo::Update(bool automatic, UpdateCallback callback)
     bundles = std::move(next.bundles);
     for (const std::string& key : fetched)
         co_await LoadBundleInline(key, {});
+    co_return isWhole;
 }
 
 }

@@ -55,9 +55,9 @@ public:
     Task<> InitBundle();
     // Asks the content server what it offers.
     Task<> LoadLastInfo();
-    // Takes the version that the server offers, with automatic also all that changed in it. Where something
-    // of it does not come, the version at hand stays whole.
-    Task<> Update(bool automatic, UpdateCallback callback);
+    // Takes the version that the server offers, with automatic also all that changed in it. False when
+    // something of it did not come. If it must be whole, the version at hand stays then.
+    Task<bool> Update(bool automatic, bool mustBeWhole, UpdateCallback callback);
     // By its key, after those that it needs. Who asks for one on its way waits for the same load.
     Task<std::shared_ptr<Bundle>> LoadBundleInline(std::string key, BundleCallback callback);
     // A file of the namespace, from the disk where this version of it was fetched before.
@@ -110,7 +110,7 @@ private:
     static std::string Located(std::string_view place);
     Hash128 ListVersion() const;
     Task<std::optional<BundleList>> ReadManifest(std::string address);
-    // False when one is missing; then none of them stays open.
+    // False when one is missing; then none of them stays open if they must be whole.
     Task<bool> FetchAll(std::vector<std::string> keys, bool mustBeWhole, UpdateCallback callback);
     std::vector<std::string> LoadAllBundleName(const BundleManifest& manifest);
     Task<std::shared_ptr<Bundle>> Fetch(BundleInfo info);

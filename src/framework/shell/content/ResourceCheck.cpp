@@ -135,6 +135,16 @@ Result<bool> IsLater(std::string_view what, const std::string& last, const std::
     return isLater;
 }
 
+bool IsNewerOffered(const NamespaceInfo& info)
+{
+    if (!info.lastVersion || info.lastVersion == info.version)
+        return false;
+    const auto isLater = IsLater("Main Bundle", *info.lastVersion, info.version);
+    if (!isLater)
+        Log::Error(isLater.ErrorText());
+    return isLater && *isLater;
+}
+
 ContentCheck Failed(const std::string& error)
 {
     Log::Write(Log::Severity::Exception, error);
@@ -204,16 +214,18 @@ Task<> UpdateNamespace(std::string ns, bool automatic, UpdateCallback callback)
     NamespaceInfo& info = GetNamespace(ns);
     if (CanUpdateNamespace() && !info.lastVersion)
         co_await info.LoadLastInfo();
-    if (info.lastVersion && info.lastVersion != info.version)
+    if (IsNewerOffered(info))
     {
-        const auto isLater = IsLater("Main Bundle", *info.lastVersion, info.version);
-        if (!isLater)
-            Log::Error(isLater.ErrorText());
-        else if (*isLater)
+        const auto offered = info.lastVersion;
+        if (!co_await info.Update(automatic, true, callback))
         {
-            co_await info.Update(automatic, callback);
-            UpdateNamespaceInfo(info);
+            // What did not come may be gone since a newer release.
+            co_await info.LoadLastInfo();
+            // With nothing older to stay with, what is missing is asked for again when it is needed.
+            if (IsNewerOffered(info) && (!info.loaded || info.lastVersion != offered))
+                co_await info.Update(automatic, info.loaded, callback);
         }
+        UpdateNamespaceInfo(info);
     }
     RunGuarded("content update", callback, 0, "");
 }

@@ -52,8 +52,11 @@ Task<Result<std::string>> Ask(std::string what, std::string path, std::string qu
         co_return Error{coded.ErrorText()};
     const std::string url = settings.Url + path + Base64::EncodeUrl(*coded);
     Log::NotAnError("{0}:{1}({2})", what, url, note);
-    const auto reply = co_await Http::Send(
-        {.url = url, .headers = {{"User-Agent", "six-borders"}}, .mostBytes = int64_t(mostBytes)});
+    // What is packed is unpacked here, however the service calls it.
+    const auto reply = co_await Http::Send({.url = url,
+                                            .headers = {{"User-Agent", "six-borders"}},
+                                            .mostBytes = int64_t(mostBytes),
+                                            .unpacks = false});
     if (!reply->error.empty())
         co_return Error{reply->error};
     co_return reply->bytes;
@@ -68,13 +71,18 @@ Result<std::string> ReadText(const Result<std::string>& reply)
     return plain ? Ascii(*plain) : plain;
 }
 
-// One of the addresses with commas between; the given one as long as it is among them.
-Result<Uri> Draw(const std::string& list, const std::optional<Uri>& rather)
+// One of the addresses with commas between: `rather` as long as it is among them, `left` only where it is
+// alone.
+Result<Uri> Draw(const std::string& list, const std::optional<Uri>& rather, const std::optional<Uri>& left)
 {
-    const auto all = Text::Split(list, ',');
-    for (const std::string& address : all)
-        if (rather && rather->text == "http://" + address)
-            return *rather;
+    auto all = Text::Split(list, ',');
+    const auto is = [](const std::optional<Uri>& uri) {
+        return [&uri](const std::string& address) { return uri && uri->text == "http://" + address; };
+    };
+    if (std::ranges::any_of(all, is(rather)))
+        return *rather;
+    if (!std::ranges::all_of(all, is(left)))
+        std::erase_if(all, is(left));
     return Uri::Parse("http://" + all[Random::Range(0, int32_t(all.size()))]);
 }
 
@@ -112,13 +120,17 @@ void LogFailure(std::string_view what, std::string_view why)
 
 }
 
-static Task<std::optional<Uri>> LookUp(std::string domain, std::optional<Uri> rather)
+// With none to leave, the address that is kept by then stays.
+static Task<std::optional<Uri>> LookUp(std::string domain, std::optional<Uri> left)
 {
     const auto text =
         ReadText(co_await Ask("address", "/settings/", "domain://" + domain, domain, longestText));
     if (text && text->empty())
         co_return std::nullopt;
-    const auto address = text ? Draw(*text, rather) : Error{text.ErrorText()};
+    std::optional<Uri> kept;
+    if (!left)
+        ServerAddresses::Get().Find(domain, kept);
+    const auto address = text ? Draw(*text, kept, left) : Error{text.ErrorText()};
     if (!address)
     {
         LogFailure("address", address.ErrorText());
@@ -130,7 +142,9 @@ static Task<std::optional<Uri>> LookUp(std::string domain, std::optional<Uri> ra
 
 Task<std::optional<Uri>> GetAddress(std::string domain)
 {
-    return LookUp(std::move(domain), {});
+    std::optional<Uri> kept;
+    ServerAddresses::Get().Find(domain, kept);
+    return LookUp(std::move(domain), std::move(kept));
 }
 
 std::optional<Uri> KeptAddress(const std::string& domain)
@@ -139,7 +153,7 @@ std::optional<Uri> KeptAddress(const std::string& domain)
     const ServerAddresses& known = ServerAddresses::Get();
     known.Find(domain, address);
     if (known.HasBegun() && !known.IsFresh(domain))
-        MainThread::Post([domain, address] { LookUp(domain, address).Detach(); });
+        MainThread::Post([domain] { LookUp(domain, {}).Detach(); });
     return address;
 }
 

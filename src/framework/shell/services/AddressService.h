@@ -13,7 +13,8 @@
 // thread.
 namespace Qel::AddressService {
 
-// Where a host is reached now: one of its addresses, drawn anew each time and kept in ServerAddresses.
+// Where a host is reached now: one of its addresses, drawn anew each time and kept in ServerAddresses. Where
+// there are several, it is another one than that kept so far.
 Task<std::optional<Uri>> GetAddress(std::string domain);
 // The address that is kept. A host that was not looked up just now is looked up again for the next time: its
 // server may have moved. Any thread.

@@ -6,6 +6,7 @@
 #include "framework/client/CorvaneServerSettings.h"
 #include "framework/client/logic/ConnectManager.h"
 #include "framework/client/logic/channels/AuthConnect.h"
+#include "framework/client/logic/sync/SyncService.h"
 #include "framework/client/network/Quorrin.h"
 #include "framework/core/LogTools.h"
 #include "framework/core/messages/SystemMessage.h"
@@ -126,10 +127,38 @@ void OnReconnect(bool success)
     LogTools::Error("Server connect fail");
 }
 
+// Others may go on under the name of a server that was given up.
+void LeaveServer(std::string CorvaneServerSettings::* address)
+{
+    const CorvaneServerSettings* settings = ServerSettings();
+    if (!settings)
+        return;
+    const std::string host = HostOf(settings->*address);
+    // Where both servers have one name, the game's link chooses: a second choice might lead back.
+    if (address == &CorvaneServerSettings::CenterServerAddress && host == HostOf(settings->GameServerAddress))
+        return;
+    std::optional<Uri> known;
+    if (ServerAddresses::Get().Find(host, known))
+        AddressService::GetAddress(host).Detach();
+}
+
 // The step may use the client, which is at work while it tells.
 void Queue(void (*step)(bool), bool success)
 {
     ProjectUpdate::Get().Call([step, success] { step(success); });
+}
+
+void BindAddresses(Subscriptions& heard)
+{
+    const auto leave = [&heard](Corvane::Network::NetworkListener& link, auto address) {
+        for (auto* event : {&link.OnConnectEvent, &link.OnReconnectEvent})
+            heard.Add(*event, [address](bool success) {
+                if (!success)
+                    LeaveServer(address);
+            });
+    };
+    leave(Client::Listener(), &CorvaneServerSettings::GameServerAddress);
+    leave(Client::CenterListener(), &CorvaneServerSettings::CenterServerAddress);
 }
 
 void BindGame(Subscriptions& heard)
@@ -167,13 +196,14 @@ void BindCenter(Subscriptions& heard)
             Queue(OnReconnect, success);
         state.isCenterLost = !success && (state.isCenterLost || state.isGameLost);
     });
-    heard.Add(link.OnReconnectingEvent, [] {
+    const auto onLost = [] {
         LogTools::Info("[ SOCKET ] Lumbrel reconnecting");
         // Only once: a battle that goes on without the link is not to be left at each attempt.
         const bool isKnown = std::exchange(GetLinkState().isCenterLost, true);
         if (!isKnown && !GetLinkState().isGameLost)
             ProjectUpdate::Get().Send(SystemMessage::Ids().Reconnecting);
-    });
+    };
+    heard.Add(link.OnReconnectingEvent, onLost);
     heard.Add(link.OnReconnectEvent, [](bool success) {
         LogTools::Info("[ SOCKET ] Lumbrel reconnect:{0}", success);
         Log::NotAnError("reconnect 2->{0}", success);
@@ -181,10 +211,18 @@ void BindCenter(Subscriptions& heard)
         if (!success || !GetLinkState().isGameLost)
             Queue(OnReconnect, success);
     });
-    // A lost link that its last service has left never reconnects, so the page must not wait for it.
-    heard.Add(link.OnDisconnectEvent, [] {
+    const auto onWell = [] {
         if (std::exchange(GetLinkState().isCenterLost, false) && Client::Connected())
             Queue(OnReconnect, true);
+    };
+    // A lost link that its last service has left never reconnects, so the page must not wait for it.
+    heard.Add(link.OnDisconnectEvent, onWell);
+    // Of a restart without a pause only the services hear. To a game with shared objects it is a lost link.
+    auto& objects = Corvane::Logic::SyncService::Listener();
+    heard.Add(objects.OnReconnectingEvent, onLost);
+    heard.Add(objects.OnReconnectEvent, [onWell](bool success) {
+        if (success)
+            onWell();
     });
 }
 
@@ -198,6 +236,7 @@ void BindGameServerEvent()
     heard.Add(Game::single->LanguageChanged, ChangeLocation);
     BindGame(heard);
     BindCenter(heard);
+    BindAddresses(heard);
     BindServerPushes(heard);
 }
 

@@ -7,7 +7,7 @@ namespace Qel::Project {
 
 // Once, before the first connection.
 void BindGameServerEvent();
-// Servers are reached where the address service says.
+// Servers are reached where the address service says; after one was given up, at another of its addresses.
 void UseAddressService();
 
 // The first connection, tried once; its result ends the connect step.

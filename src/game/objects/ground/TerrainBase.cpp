@@ -13,8 +13,8 @@ const FieldTable& TerrainBase::Fields()
 {
     static const FieldTable table =
         FieldTable::Of<TerrainBase>("TerrainBase")
-            .Add("x", &TerrainBase::x, "Its width in cells")
-            .Add("y", &TerrainBase::y, "Its depth in cells")
+            .Add("x", &TerrainBase::x, "Its width in world units")
+            .Add("y", &TerrainBase::y, "Its depth")
             .Add("random", &TerrainBase::random, "Whether it comes out different each time it is opened")
             .Add("randomSeed", &TerrainBase::randomSeed, "The seed otherwise")
             .Add("type", &TerrainBase::type, "Its kind, for derived terrains")
@@ -25,11 +25,11 @@ const FieldTable& TerrainBase::Fields()
     return table;
 }
 
-void TerrainBase::Create(int32_t columns, int32_t rows, SeededRandom source, int32_t terrainType,
+void TerrainBase::Create(int32_t width, int32_t depth, SeededRandom source, int32_t terrainType,
                          Progress progress)
 {
-    x = columns;
-    y = rows;
+    x = width;
+    y = depth;
     Create(source, terrainType, std::move(progress));
 }
 

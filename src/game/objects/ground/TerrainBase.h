@@ -34,7 +34,7 @@ public:
     SeededRandom r{0};
 
     // These store what they are given and call Create() or Open().
-    void Create(int32_t columns, int32_t rows, SeededRandom source, int32_t terrainType, Progress progress);
+    void Create(int32_t width, int32_t depth, SeededRandom source, int32_t terrainType, Progress progress);
     void Create(SeededRandom source, int32_t terrainType, Progress progress);
     void Create(SeededRandom source, Progress progress);
     void Create(SeededRandom source);

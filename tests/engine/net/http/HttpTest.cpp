@@ -147,6 +147,20 @@ TEST_F(HttpTests, PutsAFileInPlaceOnlyWhenItIsWhole)
     EXPECT_NE(Get({.url = "file://" + kept + "x"}).error, "");
 }
 
+TEST_F(HttpTests, UnpacksWhatItNeverAskedToBePacked)
+{
+    const std::string text(10'000, 'x'), kept = folder + "/kept/long.txt";
+    ASSERT_TRUE(Files::Write(folder + "/files/long.txt", text));
+    ASSERT_TRUE(Files::Write(folder + "/files/long.txt.packed", ""));
+    EXPECT_EQ(Get({.url = Address("/long.txt")}).bytes, text);
+    EXPECT_EQ(Get({.url = Address("/long.txt"), .file = kept}).error, "");
+    EXPECT_EQ(*Files::Read(kept), text);
+    EXPECT_EQ(Get({.url = Address("/long.txt"), .mostBytes = 9'999}).error,
+              "the reply is longer than 9999 bytes");
+    const Json heard = Json::ParseOrMissing(Get({.url = Address("/echo")}).bytes);
+    EXPECT_EQ(heard["headers"]["Accept-Encoding"].Write(), R"(["identity"])");
+}
+
 TEST_F(HttpTests, WhatIsUnderWayDoesNotHoldUpTheEnd)
 {
     GTEST_FLAG_SET(death_test_style, "threadsafe");

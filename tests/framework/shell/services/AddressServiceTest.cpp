@@ -67,6 +67,17 @@ TEST_F(AddressServiceTest, AServerThatHasMovedIsFoundAgain)
     known.freshFor = 5000;
 }
 
+TEST_F(AddressServiceTest, DrawsAnotherAddressThanTheKeptOne)
+{
+    ServerAddresses::Get().Begin();
+    std::string last;
+    for (int i = 0; i < 10; i++)
+    {
+        const std::string before = std::exchange(last, Wait(AddressService::GetAddress("game.test"))->text);
+        EXPECT_NE(last, before);
+    }
+}
+
 TEST_F(AddressServiceTest, TellsStatesAndMaps)
 {
     EXPECT_EQ(Wait(AddressService::GetServiceStatus("game.test")), "All is well at game.test ???");
