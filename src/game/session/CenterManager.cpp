@@ -178,9 +178,10 @@ void CenterManager::OnExecutorReady(Executor& executor)
     SetExecutor(&executor);
     // The server sends the account again for each battle, with its side and map there. It may also come after
     // the word that there is none.
-    if (Account || status == Status::Account)
+    const bool isKnown = Account != nullptr;
+    if (isKnown || status == Status::Account)
         Account = executor.Account();
-    if (!Account && status > Status::Account)
+    if (!Account && (isKnown || status > Status::Account))
         status = Status::WaitAccount;
 }
 

@@ -14,6 +14,7 @@
 #include "framework/shell/services/ServerAddresses.h"
 #include "framework/startup/events/SystemEvents.h"
 #include "framework/startup/link/Login.h"
+#include "framework/startup/link/LoginTokens.h"
 #include "framework/startup/link/ServerLink.h"
 #include "tests/framework/client/StandIn.h"
 #include "tests/framework/startup/StartedProgram.h"
@@ -565,24 +566,54 @@ TEST(Startup, EachNewTokenIsKeptAlsoAfterACut)
             return Token() != first && Credentials::Get("userToken") == Token() &&
                    Credentials::Get("guestToken") == Token();
         });
-        // A second click while the first is on its way.
-        servers.Control("slow?ms=500&namespace=0&code=2");
-        program.TakeTold();
-        program.Ask(SystemEvent::Ids().GuestLogin);
-        program.RunUntil([&, token = *Token()] {
-            return std::ranges::any_of(servers.Log("kind=frame"), [&](const Json& frame) {
-                return frame.Write().find(token) != std::string::npos;
-            });
-        });
-        program.Ask(SystemEvent::Ids().GuestLogin);
-        program.RunUntil([] {
-            return StartedProgram::Told().ends_with("NoNeedReal ") ||
-                   StartedProgram::Told().ends_with("LoginFail ");
-        });
-        return (isKept ? "kept " : "lost ") + program.TakeTold();
+        return std::string(isKept ? "kept" : "lost");
     };
-    EXPECT_THAT(Play(play),
-                AllOf(testing::StartsWith("kept "), EndsWith("LoginSuccess:guest-1 NoNeedReal ")));
+    EXPECT_EQ(Play(play), "kept");
+}
+
+TEST(Startup, ASecondClickLosesNobodyHisTokenAndCounts)
+{
+    const auto play = [](const Nothing&) {
+        const StandIn servers;
+        servers.Control("renew");
+        StartedProgram program({servers.Port("game"), servers.Port("center")});
+        program.RunUntilTold("AppNeedLogin ");
+        program.Ask(SystemEvent::Ids().GuestLogin);
+        program.RunUntilTold("NoNeedReal ");
+        servers.Control("slow?ms=300&namespace=0&code=2");
+        std::string players;
+        using Click = std::function<void(const std::string& key)>;
+        const auto join = [&](const Click& first, const Click& second) {
+            program.Ask(SystemEvent::Ids().Logout);
+            program.TakeTold();
+            const std::string key = *Project::LoginTokens::Get(Project::LoginTokens::guest);
+            first(key);
+            program.RunUntil([&] {
+                return std::ranges::any_of(servers.Log("kind=frame"), [&](const Json& frame) {
+                    return frame.Write().find(key) != std::string::npos;
+                });
+            });
+            second(key);
+            program.RunUntil([] {
+                const std::string& told = StartedProgram::Told();
+                return told.ends_with("NoNeedReal ") || told.ends_with("Fail ") ||
+                       told.ends_with("AppNeedLogin ");
+            });
+            using namespace Corvane::Logic;
+            players += AuthConnect::IsLogin() ? AuthConnect::Player()->UserId() + " " : "nobody ";
+        };
+        const Click asGuest = [&](const std::string&) { program.Ask(SystemEvent::Ids().GuestLogin); };
+        const Click byToken = [](const std::string& key) { Project::AuthFlow(key); };
+        const Click byOther = [&](const std::string&) { Project::AuthFlow(servers.Token()); };
+        const Click inVain = [](const std::string&) { Project::AuthFlow("wrong"); };
+        join(asGuest, asGuest);
+        join(byToken, byToken);
+        join(asGuest, byOther);
+        join(asGuest, inVain);
+        join(byToken, [](const std::string&) {});
+        return players;
+    };
+    EXPECT_EQ(Play(play), "guest-1 guest-1 player nobody guest-1 ");
 }
 
 TEST(Startup, AGuestOfAnEarlierVersionIsOneToo)

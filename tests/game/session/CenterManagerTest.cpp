@@ -179,6 +179,13 @@ TEST_F(MapSession, WhatADamagedPacketBrokeIsMendedByTheNextSoundOne)
     ann.Join();
 }
 
+TEST_F(MapSession, APageThatIsOpeningHearsOfALostAccount)
+{
+    const Player& ann = Enter("ann", 1);
+    ann.Do("forgotten");
+    ann.Await("askedForSide", 2);
+}
+
 TEST_F(MapSession, AfterALogoutTheNextPlayerIsAskedForHisSide)
 {
     const Player& client = Enter("ann", 1);

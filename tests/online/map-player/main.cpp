@@ -86,6 +86,8 @@ public:
             Look(Read<Vec2i>(words));
         else if (command == "level")
             ChangeLevel(uint8_t(Read<int32_t>(words)));
+        else if (command == "forgotten")
+            Forget();
         else if (command == "namespace" && words >> word)
             Qel::Project::Tell(Qel::SystemMessage::Ids().NamespaceConnectSuccess, word);
         else if (session.AccountExecutor)
@@ -109,6 +111,13 @@ private:
         return value;
     }
 
+    // The server says that the account is gone while a new page opens.
+    void Forget()
+    {
+        session.OnPage(Qel::Project::CurrentPage());
+        session.OnUpdate().Detach();
+        Executor::Instance().OnRegister();
+    }
     void Join()
     {
         session.BindMapDataNotice(this, this);

@@ -30,6 +30,7 @@ using SignInAnswer = Result<PlayerPtr>;
 struct LoginState
 {
     std::optional<Task<SignInAnswer>> answer; // to the last request
+    std::string asked;                        // the token with which the present run is signing in
     std::function<void()> pending;            // a sign-in, until the player is in or has to choose
     int32_t run = 0;
     Corvane::Network::Patience patience;
@@ -74,7 +75,14 @@ bool IsRefusal(const SignInAnswer& answer)
 Task<SignInAnswer> Authenticate(const std::optional<std::string>& token)
 {
     const TaskSource<SignInAnswer> source;
-    const auto answered = [source](const SignInAnswer& answer) { source.Finish(answer); };
+    const auto answered = [source, run = LoginRun()](const SignInAnswer& answer) {
+        if (run == LoginRun())
+            GetLoginState().asked.clear();
+        else if (answer) // the player has chosen otherwise meanwhile
+            AuthConnect::Logout();
+        source.Finish(answer);
+    };
+    GetLoginState().asked = token.value_or("");
     if (token)
         AuthConnect::Auth(*token, answered);
     else
@@ -221,6 +229,9 @@ void AuthFlow(const std::string& token, TokenCallback callback)
         LogTools::Info("[ PROJECT ] Already login success");
         return;
     }
+    // A second click. The server may take the token only once.
+    if (!token.empty() && token == GetLoginState().asked)
+        return;
     LogIn(token, callback).Detach();
 }
 
@@ -234,6 +245,7 @@ int32_t BeginLogin()
 {
     SocialManager::ForgetLocal();
     GetLoginState().pending = nullptr;
+    GetLoginState().asked.clear();
     GetLoginState().isOnOtherDevice = false;
     GetLoginState().isGuestShutOut = false;
     return ++GetLoginState().run;

@@ -70,15 +70,8 @@ void SignIn(AuthEvent::Code event, ValueArray arguments, AuthConnect::PlayerCall
 void AuthConnect::Auth(const std::string& token, PlayerCallback callback)
 {
     const auto answered = [token, callback = std::move(callback)](const Result<PlayerPtr>& player) {
-        std::string& replaced = AuthState::Get().replaced;
         if (player && IsLogin() && Token() != token)
-        {
-            replaced = token;
             Listener().OnNewToken.Raise(token);
-        }
-        // Another sign-in was quicker.
-        else if (!player && IsLogin() && token == replaced)
-            return Auth(*Token(), callback);
         if (callback)
             callback(player);
     };

@@ -45,7 +45,6 @@ struct AuthState
     std::optional<std::string> language;
     int32_t timeZone = 0;
     std::optional<std::string> token = "";
-    std::string replaced; // what the server took before it gave that one
     PlayerPtr player = std::make_shared<GamePlayer>(true, "");
     GamePlayerFactoryExt factory{player};
     AuthConnect::Preferences preferences;

@@ -73,23 +73,6 @@ TEST_F(ClientTest, ACallerHearsOfEveryFailureOnce)
                                    "failed: no connect", "failed: no connect", "failed: no connect"));
 }
 
-TEST_F(ClientTest, ADoubleClickSignsInAlsoWhereEachSignInChangesTheToken)
-{
-    ASSERT_NO_FATAL_FAILURE(SignIn());
-    std::vector<std::string> heard;
-    const auto answered = [&](const Result<PlayerPtr>& player) {
-        heard.push_back(player ? (*player)->UserId() : player.ErrorText());
-    };
-    AuthConnect::Guest(answered);
-    ASSERT_TRUE(Until([&] { return heard.size() == 1; }));
-    server.Control("renew");
-    const std::string token = *AuthConnect::Token();
-    for (int click = 0; click < 2; click++)
-        AuthConnect::Auth(token, answered);
-    ASSERT_TRUE(Until([&] { return heard.size() == 3; }));
-    EXPECT_THAT(heard, ElementsAre("guest-1", "guest-1", "guest-1"));
-}
-
 TEST_F(ClientTest, AChannelHearsInTheOrderOfTheWire)
 {
     const auto pushMember = [&] {
