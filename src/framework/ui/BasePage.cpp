@@ -10,7 +10,7 @@
 
 namespace Qel {
 
-BasePage::BasePage() : reports(std::make_shared<NodeReports>())
+BasePage::BasePage() : time(static_cast<float>(Clock::GameTime())), reports(std::make_shared<NodeReports>())
 {
     reports->registerRefresh = life.Guard([this](const std::string& key, std::function<void()> refresh) {
         refreshActions[key] = std::move(refresh);

@@ -143,7 +143,7 @@ public:
     Json param = Json::Object(); // what the scene was entered with
     std::string PrevScene;
     Json state = Json::Object();
-    float time = 0; // engine time of the last update, in seconds
+    float time; // engine time of the last update, or of the beginning, in seconds
 
     Ref<NodeHelper> Root;
 

@@ -59,6 +59,11 @@ void ChatManager::OnInit()
             if (accepted)
                 RefreshFriends();
         }));
+    // The server tells it only once, perhaps while the line was away.
+    connections.push_back(AuthConnect::Listener().OnReconnectEvent.Add([](bool success) {
+        if (success)
+            RefreshFriends();
+    }));
     // It may end while no page shows it.
     connections.push_back(
         TeamConnect::Listener().OnLeaveEvent.Add([this] { Leave("team:" + TeamConnect::Token()); }));
@@ -142,7 +147,6 @@ void ChatManager::FollowSignIn()
         talks.clear();
         lastSpoken.clear();
         incoming.clear();
-        shownEarly.clear();
     }
     if (token.empty())
         return;
@@ -190,29 +194,39 @@ void ChatManager::Open(const std::string& channel)
 
 void ChatManager::Say(const std::string& channel, const std::string& content)
 {
-    ChatService::Listener().Publish(channel, content);
-    if (returnsOwnLines)
+    const auto talk = talks.find(channel);
+    if (talk == talks.end())
         return;
-    shownEarly.emplace_back(channel, content);
-    incoming.push_back({channel, {content, AuthConnect::Player()}});
+    ChatService::Listener().Publish(channel, content);
+    talk->second.said.push_back({content, !returnsOwnLines});
+    if (!returnsOwnLines)
+        incoming.push_back({channel, {content, AuthConnect::Player()}});
 }
 
 void ChatManager::Receive(const std::string& channel, const std::string& content, const std::string& senderId)
 {
-    if (senderId != userId)
-    {
-        incoming.push_back({channel, {content, AuthConnect::Factory().GetPlayer(senderId)}});
+    const bool isOwn = senderId == userId;
+    if (isOwn && StandsThere(channel, content))
         return;
-    }
+    const auto sender = isOwn ? AuthConnect::Player() : AuthConnect::Factory().GetPlayer(senderId);
+    incoming.push_back({channel, {content, sender}});
+}
+
+bool ChatManager::StandsThere(const std::string& channel, const std::string& returned)
+{
     returnsOwnLines = true;
-    auto shown = std::ranges::find(shownEarly, std::pair(channel, content));
+    const auto talk = talks.find(channel);
+    if (talk == talks.end() || talk->second.said.empty())
+        return false;
+    std::vector<Said>& said = talk->second.said;
+    auto line = std::ranges::find(said, returned, &Said::content);
     // The server may have changed its words.
-    if (shown == shownEarly.end())
-        shown = std::ranges::find(shownEarly, channel, [](const auto& line) { return line.first; });
-    if (shown == shownEarly.end())
-        incoming.push_back({channel, {content, AuthConnect::Player()}});
-    else
-        shownEarly.erase(shownEarly.begin(), shown + 1); // what was said before it does not come any more
+    if (line == said.end())
+        line = said.begin();
+    const bool isShown = line->isShown;
+    // What was said before it does not come any more.
+    said.erase(said.begin(), line + 1);
+    return isShown;
 }
 
 void ChatManager::Deliver(Qel::BasePage* page, const Incoming& message)

@@ -35,6 +35,12 @@ private:
         std::string content;
         Qel::Corvane::Logic::PlayerPtr sender;
     };
+    // One of the player's own that the server has not given back.
+    struct Said
+    {
+        std::string content;
+        bool isShown;
+    };
     // Waits for its sender's profile.
     struct Incoming
     {
@@ -44,6 +50,7 @@ private:
     struct Talk
     {
         std::deque<Line> lines;
+        std::vector<Said> said;
         int32_t unread = 0;
         bool isOpen = false;
         std::string friendId; // whom it is with; empty for a public one
@@ -57,6 +64,8 @@ private:
     void Open(const std::string& channel);
     void Say(const std::string& channel, const std::string& content);
     void Receive(const std::string& channel, const std::string& content, const std::string& senderId);
+    // Of a line that the server gives back to the player who said it.
+    bool StandsThere(const std::string& channel, const std::string& returned);
     // Without a page that shows talk, the next one gets it.
     void Deliver(Qel::BasePage* page, const Incoming& message);
     void GiveTalks(Qel::BasePage& page) const;
@@ -74,7 +83,6 @@ private:
     // Some servers give a line only to the others. Until one of the player's own has come back, each is shown
     // at once; from then on only what comes back, so that no lost one looks sent.
     bool returnsOwnLines = false;
-    std::vector<std::pair<std::string, std::string>> shownEarly; // channel and text
     std::vector<Connection> connections;
     Lifetime friendsAsked; // ends with the sign-in
 };

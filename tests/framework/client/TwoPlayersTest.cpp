@@ -301,10 +301,10 @@ TEST_F(TwoPlayers, AnAreaOutlivesTheMemoryOfTheServer)
     ASSERT_NO_FATAL_FAILURE(Enter("area meadow"));
     ann->Do("make 1;makeOwn 2");
     ASSERT_TRUE(Both("things", "1:ann,-,0,0 2:ann,ann,0,0 "));
-    for (const std::string loss : {"cut", "forget"})
+    for (const std::string loss : {"cut?", "forget?", "forget?how=close&"})
     {
         BothDo("forget");
-        server.Control(loss + "?server=center");
+        server.Control(loss + "server=center");
         ASSERT_TRUE(BothNote("switched"));
         ASSERT_TRUE(Both("things", testing::MatchesRegex("1:(ann|bob),-,0,0 ")));
     }

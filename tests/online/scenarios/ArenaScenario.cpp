@@ -137,6 +137,16 @@ TEST_F(Arena, AnAreaKeepsEditsAndPlaces)
     AwaitStart(ada, "ada");
     for (const OnlinePlayer& player : players)
         Sees(player, AllOf(HasSubstr("ada at "), HasSubstr("bob at 0,0")));
+
+    // A center server that restarts without a pause has forgotten what stood there.
+    servers.Control("forget?server=center&how=close");
+    for (const OnlinePlayer& player : players)
+    {
+        player.AwaitScene("Main");
+        Enter(player, "area");
+    }
+    for (const OnlinePlayer& player : players)
+        Sees(player, AllOf(HasSubstr("ada at "), HasSubstr("bob at ")));
 }
 
 TEST_F(Arena, ALocalGameStartsItsClockAfterTheIntroduction)

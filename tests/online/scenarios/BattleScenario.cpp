@@ -218,6 +218,7 @@ TEST_F(Battles, ABattleThatWasLeftCannotBeEnteredAgain)
     // As when it ends while he is on his way to it.
     servers.Control("push?namespace=100&event=251", Format(R"([[6, 1, 4, "{0}", 0, false, 0]])", map));
     ada.Await("state common.toastText", "battleLost");
+    EXPECT_NE(ada.Ask("state common.toastShow"), "0") << "a toast of the page's first moment must show too";
     EXPECT_EQ(ada.Ask("scene"), "Main");
     EXPECT_EQ(ada.Ask("log [ PlayPlugin ] Map is Stop"), "1");
 

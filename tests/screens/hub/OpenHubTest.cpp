@@ -42,11 +42,13 @@ TEST(OpenHubTest, OwnLinesStandThereUntilTheServerGivesOneBack)
 {
     PlayFresh([] {
         const ServedHub hub;
-        const std::string channel = "global:public";
+        const std::string all = "global:public";
+        const std::string team = "team:1";
+        hub.Page().Trigger(Qel::SystemEvent::Ids().ConnectChat, team);
         size_t said = 0;
-        const auto say = [&](const std::string& text) {
-            hub.Page().Change("sendMessage", text);
-            hub.Page().Click("sendMessage");
+        const auto say = [&](const std::string& channel, const std::string& text) {
+            hub.Page().Trigger(Qel::SystemEvent::Ids().SendChat,
+                               Json::Object({{"channel", channel}, {"content", text}}));
             said++;
             hub.AwaitServer([&] {
                 return std::ranges::count_if(hub.servers->Log("kind=frame&server=center"),
@@ -56,23 +58,29 @@ TEST(OpenHubTest, OwnLinesStandThereUntilTheServerGivesOneBack)
                                              }) == ptrdiff_t(said);
             });
         };
-        hub.Ask("showMessagePage");
-        hub.servers->Control("drop?server=center&code=19&count=1");
-        say("one");
-        hub.AwaitServer([&] { return !Talk(channel).empty(); });
-        // It comes back all the same, with a word that the server does not like.
-        hub.servers->Control("push?server=center&service=1&event=3",
-                             Json::Array({channel, "***", "player"}).Write());
-        Hear(hub, channel, "hello");
-        say("two");
-        Hear(hub, channel, "well");
-        EXPECT_THAT(Talk(channel), ElementsAre("one", "hello", "two", "well"));
+        const auto giveBack = [&](const std::string& channel, const std::string& text) {
+            hub.servers->Control("push?server=center&service=1&event=3",
+                                 Json::Array({channel, text, "player"}).Write());
+        };
+        hub.servers->Control("drop?server=center&code=19&count=3");
+        say(all, "one");
+        say(all, "lost");
+        say(team, "go");
+        hub.AwaitServer([&] { return Talk(all).size() == 2 && Talk(team).size() == 1; });
+        // Two come back all the same, the first with a word that the server does not like.
+        giveBack(team, "go");
+        giveBack(all, "***");
+        Hear(hub, all, "hello");
+        say(all, "two");
+        Hear(hub, all, "well");
+        EXPECT_THAT(Talk(all), ElementsAre("one", "lost", "hello", "two", "well"));
+        EXPECT_THAT(Talk(team), ElementsAre("go"));
 
         hub.servers->Control("drop?server=center&code=19&count=1");
-        say("lost");
-        say("three");
-        Hear(hub, channel, "bye");
-        EXPECT_THAT(Talk(channel), ElementsAre("one", "hello", "two", "well", "three", "bye"));
+        say(all, "lost too");
+        say(all, "three");
+        Hear(hub, all, "bye");
+        EXPECT_THAT(Talk(all), ElementsAre("one", "lost", "hello", "two", "well", "three", "bye"));
     });
 }
 

@@ -134,12 +134,20 @@ void Client::OnOpen(ProtocolConn& conn, const std::string& id)
         return Ping(Force::Yes);
     acceptConn[size_t(conn.type)] = false;
     ResetReconnect();
+    const bool isNew = std::exchange(sid, id) != id;
     // Another transport may be asking for a session that the server has forgotten.
-    if (std::exchange(sid, id) != id)
+    if (isNew)
         for (const auto type : {ProtocolType::Default, ProtocolType::Safe, ProtocolType::Speed})
             if (const ProtocolConn* other = Conn(type); other && other->Connected() && !other->Available)
                 Open(type);
+    const bool isUnnoticed = isNew && IsConnected();
     Resume(conn);
+    // A server that says goodbye and is back at once interrupts no battle, but has forgotten its clients.
+    if (isUnnoticed)
+    {
+        OnReconnecting();
+        OnReconnect(true);
+    }
     Ping(Force::Yes);
 }
 

@@ -6,6 +6,7 @@
 #include "framework/client/CorvaneServerSettings.h"
 #include "framework/client/logic/ConnectManager.h"
 #include "framework/client/logic/channels/AuthConnect.h"
+#include "framework/client/logic/sync/SyncService.h"
 #include "framework/client/network/Quorrin.h"
 #include "framework/core/LogTools.h"
 #include "framework/core/messages/SystemMessage.h"
@@ -195,13 +196,14 @@ void BindCenter(Subscriptions& heard)
             Queue(OnReconnect, success);
         state.isCenterLost = !success && (state.isCenterLost || state.isGameLost);
     });
-    heard.Add(link.OnReconnectingEvent, [] {
+    const auto onLost = [] {
         LogTools::Info("[ SOCKET ] Lumbrel reconnecting");
         // Only once: a battle that goes on without the link is not to be left at each attempt.
         const bool isKnown = std::exchange(GetLinkState().isCenterLost, true);
         if (!isKnown && !GetLinkState().isGameLost)
             ProjectUpdate::Get().Send(SystemMessage::Ids().Reconnecting);
-    });
+    };
+    heard.Add(link.OnReconnectingEvent, onLost);
     heard.Add(link.OnReconnectEvent, [](bool success) {
         LogTools::Info("[ SOCKET ] Lumbrel reconnect:{0}", success);
         Log::NotAnError("reconnect 2->{0}", success);
@@ -209,10 +211,18 @@ void BindCenter(Subscriptions& heard)
         if (!success || !GetLinkState().isGameLost)
             Queue(OnReconnect, success);
     });
-    // A lost link that its last service has left never reconnects, so the page must not wait for it.
-    heard.Add(link.OnDisconnectEvent, [] {
+    const auto onWell = [] {
         if (std::exchange(GetLinkState().isCenterLost, false) && Client::Connected())
             Queue(OnReconnect, true);
+    };
+    // A lost link that its last service has left never reconnects, so the page must not wait for it.
+    heard.Add(link.OnDisconnectEvent, onWell);
+    // Of a restart without a pause only the services hear. To a game with shared objects it is a lost link.
+    auto& objects = Corvane::Logic::SyncService::Listener();
+    heard.Add(objects.OnReconnectingEvent, onLost);
+    heard.Add(objects.OnReconnectEvent, [onWell](bool success) {
+        if (success)
+            onWell();
     });
 }
 

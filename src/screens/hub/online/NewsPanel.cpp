@@ -6,9 +6,6 @@
 #include "screens/dialogs/GuideComponent.h"
 #include "screens/dialogs/ModalComponent.h"
 #include "screens/hub/MainPage.h"
-#include "screens/social/ChatManager.h"
-
-using project::core::ChatManager;
 
 void NewsPanel::OnInit()
 {
@@ -22,8 +19,7 @@ void NewsPanel::OnServerReady()
 {
     for (const char* target : {"message", "friend"})
         page.Trigger(Qel::SystemEvent::Ids().GetCount, target);
-    // Somebody may have agreed while the line was away: the server tells it only once.
-    ChatManager::RefreshFriends();
+    // Somebody may have agreed while the line was away.
     page.Send(ChatComponentMessage::Ids().UpdateFriend);
 }
 

@@ -10,7 +10,6 @@ public:
 
     void OnInit() override;
     void OnUserRefresh() override;
-    void OnUserUpdate() override { OnUserRefresh(); }
 
 private:
     void Open();

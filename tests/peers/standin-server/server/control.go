@@ -86,6 +86,8 @@ func (s *Server) showLog(w http.ResponseWriter, r *http.Request) {
 		http.Error(w, q.Err.Error(), http.StatusBadRequest)
 		return
 	}
+	// A client may have its answer before the frame that asked for it is noted.
+	s.Do(func() {})
 	found := s.Journal.find(after, time.Duration(wait)*time.Millisecond, func(e entry) bool {
 		return (kind == "" || kind == e.Kind) && selection.matches(e.Identity)
 	})
