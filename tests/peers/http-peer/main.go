@@ -117,6 +117,8 @@ func echo(w http.ResponseWriter, r *http.Request) {
 		return
 	}
 	w.Header().Set("Content-Type", "application/json")
+	// Some servers take it for the place of the character set.
+	w.Header().Set("Content-Encoding", "utf-8")
 	json.NewEncoder(w).Encode(map[string]any{
 		"method":  r.Method,
 		"url":     r.URL.String(),

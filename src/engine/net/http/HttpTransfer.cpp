@@ -40,9 +40,11 @@ void HttpTransfer::SetUp()
     set(CURLOPT_NOSIGNAL, 1L);
     // The end of the program does not wait for a name server.
     set(CURLOPT_QUICK_EXIT, 1L);
-    // What a server packs on the way has no length, so none is asked to. Some do all the same.
+    // What a server packs on the way has no length, so none is asked to. Some do all the same: see TakeBytes.
     if (request.unpacks)
         set(CURLOPT_ACCEPT_ENCODING, "identity");
+    // The library refuses an encoding that it does not know, and some servers name the character set there.
+    set(CURLOPT_HTTP_CONTENT_DECODING, 0L);
     // The library leaves this common variable to programs.
     if (const char* certificates = std::getenv("SSL_CERT_FILE"))
         set(CURLOPT_CAINFO, certificates);
@@ -157,6 +159,15 @@ bool HttpTransfer::TakeHeader(std::string_view line)
 
 bool HttpTransfer::TakeBytes(std::string_view bytes)
 {
+    if (!gzip && request.unpacks && Text::EqualIgnoringCase(reply.header.Find("Content-Encoding"), "gzip"))
+        gzip.emplace(static_cast<size_t>(request.mostBytes));
+    std::string unpacked;
+    if (gzip)
+    {
+        if (const auto read = gzip->Read(bytes, unpacked); !read)
+            fault = read.ErrorText();
+        bytes = unpacked;
+    }
     if (!Take(bytes.size()))
         return false;
     // The page that comes with an error is for the caller to read, not for the file.
@@ -181,6 +192,9 @@ void HttpTransfer::Finish(const std::string& failure)
     reply.url = url ? url : request.url;
     reply.status = Status();
     reply.error = fault.empty() ? failure : fault;
+    if (reply.error.empty() && gzip)
+        if (const auto whole = gzip->Finish(); !whole)
+            reply.error = whole.ErrorText();
     if (reply.error.empty() && reply.status >= 400)
         reply.error = statusLine;
     if (!request.file.empty())

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/codecs/Gzip.h"
 #include "engine/base/files/Aside.h"
 #include "engine/net/http/Http.h"
 
@@ -63,6 +64,7 @@ private:
     int64_t taken = 0;
     int64_t takenInTime = 0; // of it, when the server last counted as not silent
 
+    std::optional<GzipReader> gzip; // for bytes that come packed
     std::optional<Aside> aside;
     std::ofstream file;
 };

@@ -156,7 +156,7 @@ TEST_F(HttpTests, UnpacksWhatItNeverAskedToBePacked)
     EXPECT_EQ(Get({.url = Address("/long.txt"), .file = kept}).error, "");
     EXPECT_EQ(*Files::Read(kept), text);
     EXPECT_EQ(Get({.url = Address("/long.txt"), .mostBytes = 9'999}).error,
-              "the reply is longer than 9999 bytes");
+              "gzip data unpacks to more than is allowed");
     const Json heard = Json::ParseOrMissing(Get({.url = Address("/echo")}).bytes);
     EXPECT_EQ(heard["headers"]["Accept-Encoding"].Write(), R"(["identity"])");
 }
