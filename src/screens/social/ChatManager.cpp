@@ -194,10 +194,10 @@ void ChatManager::Open(const std::string& channel)
 
 void ChatManager::Say(const std::string& channel, const std::string& content)
 {
+    ChatService::Listener().Publish(channel, content);
     const auto talk = talks.find(channel);
     if (talk == talks.end())
         return;
-    ChatService::Listener().Publish(channel, content);
     talk->second.said.push_back({content, !returnsOwnLines});
     if (!returnsOwnLines)
         incoming.push_back({channel, {content, AuthConnect::Player()}});
