@@ -115,9 +115,7 @@ func (b *Channel) SpendTime(*server.Query, []byte) error {
 	return nil
 }
 
-func isBase(o *maps.Object) bool { return o.Kind == maps.BuildKind && o.Field("key") == "base" }
-
-func isFallenBase(o *maps.Object) bool { return isBase(o) && o.Number("health") <= 0 }
+func isFallenBase(o *maps.Object) bool { return o.IsBase() && o.Number("health") <= 0 }
 
 func isWave(o *maps.Object) bool { return o.Kind == maps.UnitKind && o.Number("user") == 0 }
 
@@ -178,7 +176,7 @@ func (b *Channel) onDeleted(f *battle, o *maps.Object) {
 	case isWave(o):
 		f.kills[f.lastHitter(o)]++
 		b.tellKills(f)
-	case isBase(o):
+	case o.IsBase():
 		b.end(f, f.base() != nil, o.At)
 	}
 }
