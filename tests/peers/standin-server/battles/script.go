@@ -178,6 +178,17 @@ func (b *Channel) onDeleted(f *battle, o *maps.Object) {
 		b.tellKills(f)
 	case o.IsBase():
 		b.end(f, f.base() != nil, o.At)
+	case o.Kind == maps.UnitKind && f.Relief > 0 && b.rounds < 0:
+		time.AfterFunc(time.Duration(f.Relief)*time.Second, func() { b.Do(func() { b.relieve(f, o) }) })
+	}
+}
+
+// relieve sends the first squad of the owner's seat once more.
+func (b *Channel) relieve(f *battle, fallen *maps.Object) {
+	for seat, player := range f.players {
+		if b.seats[player] == f && b.maps.Accounts[player].ID == fallen.Number("user") {
+			f.deploy(f.Seats[seat][1:2], player, fallen.Number("user"))
+		}
 	}
 }
 
