@@ -227,6 +227,9 @@ TEST(PanelsTest, TheWheelTakesOneDrawAtATime)
         EXPECT_EQ(hub.At("activity.raffleData.activity.receive").Write(), prizes);
         hub.Draw("raffle-again");
         hub.Back();
+        EXPECT_TRUE(hub.Shows("has won in the raffle"));
+        hub.Wait(5 * hub.second);
+        EXPECT_FALSE(hub.Shows("has won in the raffle"));
         hub.Page().Event("activityShowRaffle", UIEvent::Switch, std::string("raffle"));
         hub.Sync();
         EXPECT_TRUE(hub.At("activity.raffleShow").ToBool());
