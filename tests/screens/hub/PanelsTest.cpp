@@ -177,6 +177,33 @@ TEST(PanelsTest, AMailIsPlainTextAndABoxMayBeEmpty)
     });
 }
 
+TEST(PanelsTest, OffersThatAreLongDueAreAskedForNowAndThen)
+{
+    PlayFresh([] {
+        const OnlineHub hub;
+        const auto asked = [&hub] {
+            int times = 0;
+            for (const Json& frame : hub.servers->Log("kind=frame"))
+                for (size_t i = 0; i < frame["details"]["packets"].Count(); i++)
+                    times += frame["details"]["packets"][i]["data"].Write() == "[81]";
+            return times;
+        };
+        hub.Use("showDealPage");
+        for (int seconds = 0; seconds < 25; seconds++)
+        {
+            hub.Sync();
+            hub.Wait(hub.second * 2 / 3);
+        }
+        EXPECT_TRUE(hub.Shows("New offers in")) << hub.Texts();
+        EXPECT_EQ(asked(), 3);
+
+        hub.State("dealList").Set("nextRefresh", 0);
+        hub.Page().RefreshUI();
+        hub.Wait(hub.second);
+        EXPECT_FALSE(hub.Shows("New offers in")) << hub.Texts();
+    });
+}
+
 TEST(PanelsTest, ARefusedExchangeChangesNothing)
 {
     PlayFresh([] {
