@@ -40,9 +40,8 @@ const enemy = ""
 
 // The battles that people play. Who gives no order loses "Hold the Fields", and two who play well need three to six
 // minutes for each, or two to five for a duel. But squads that meet are done within some twenty seconds, so that a test
-// can wait until all is at rest. So in a duel fresh squads come, lest somebody only watches while his castle falls. When
-// they come after 25 seconds, two who fight each other's squads first need up to nine minutes. The scenarios bring
-// quicker battles.
+// can wait until all is at rest. So in a duel fresh squads come, lest somebody only watches while his castle falls. The
+// scenarios bring quicker battles.
 //
 //go:embed battles.json
 var ownBattles []byte
