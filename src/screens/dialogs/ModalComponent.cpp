@@ -132,27 +132,31 @@ void ModalComponent::FollowFriends()
 void ModalComponent::CloseCard(const std::string& card)
 {
     cardRequests[card].Renew();
+    awaitedCards[card].clear();
     Set(card, Json::Object());
 }
 
-project::core::Reply<Json> ModalComponent::AwaitCard(const std::string& card)
+std::optional<project::core::Reply<Json>> ModalComponent::AwaitCard(const std::string& card,
+                                                                    const std::string& id)
 {
     CloseCard(card);
-    return requests.Read<Json>(
-        cardRequests[card].Guard([this, card, isWanted = requests.UntilNextClick()](const Json& record) {
-            if (isWanted())
-                Set(card, record);
-        }));
+    awaitedCards[card] = id;
+    return requests.View<Json>(card + id, [this, card, id](const Json& record) {
+        if (awaitedCards[card] == id)
+            Set(card, record);
+    });
 }
 
 void ModalComponent::ShowUser(const std::string& userId)
 {
-    InfoConnect::Other(userId, AwaitCard("userInfo"));
+    if (const auto reply = AwaitCard("userInfo", userId))
+        InfoConnect::Other(userId, *reply);
 }
 
 void ModalComponent::ShowLegion(const std::string& legionId)
 {
-    InfoConnect::GetLegionInfo(legionId, AwaitCard("legionInfo"));
+    if (const auto reply = AwaitCard("legionInfo", legionId))
+        InfoConnect::GetLegionInfo(legionId, *reply);
 }
 
 void ModalComponent::ShowDataInfo(const std::string& type, const std::string& id)

@@ -102,8 +102,10 @@ void ActivityComponent::BindRaffle()
     const char* eventKey = "activityShowRaffle";
     page.OnClick(eventKey, [this] { OpenRaffle(); });
     page.OnEvent(eventKey, UIEvent::Switch, [this](const std::string& key) {
-        if (IsRaffleFree())
-            LoadRaffle(key, true);
+        if (!IsRaffleFree())
+            return;
+        requests.Begin("raffleShow");
+        LoadRaffle(key, false);
     });
     page.OnEvent(eventKey, UIEvent::Close, [this] {
         if (IsRaffleFree())
@@ -132,8 +134,8 @@ void ActivityComponent::OpenRaffle()
     page.Send(GuideComponent::Message::Ids().Clear, "raffle");
     if (!state.Has("raffleData"))
         return LoadRaffle(DEFAULT_RAFFLE, true);
-    // Yesterday's tells nothing of today's free draw.
-    if (!Qel::DateTools::IsToday(raffleTime))
+    // Only the server knows when the next free draw is due.
+    if (!state["raffleData"]["isFree"].ToBool() || !Qel::DateTools::IsToday(raffleTime))
         return LoadRaffle(state["raffleData"]["activity"]["key"].ToText(), true);
     Set("raffleShow", true);
     // What the player can afford may have changed.
@@ -142,11 +144,13 @@ void ActivityComponent::OpenRaffle()
 
 void ActivityComponent::LoadRaffle(const std::string& key, bool opens)
 {
-    const auto isWanted = requests.UntilNextClick();
+    if (opens && !requests.Begin("raffleShow"))
+        return;
     const auto ask = [key](const auto& reply) { CoreConnect::GetActivity(key, reply); };
-    requests.Insist<Json>("raffle", ask, [this, opens, isWanted](const Json& raffle) {
+    requests.Insist<Json>("raffle", ask, [this](const Json& raffle) {
         raffleTime = Qel::DateTools::GetNowTime();
-        Set({{"raffleData", raffle}, {"raffleShow", (opens && isWanted()) || state["raffleShow"].ToBool()}});
+        Set({{"raffleData", raffle},
+             {"raffleShow", requests.End("raffleShow") || state["raffleShow"].ToBool()}});
     });
 }
 
@@ -168,10 +172,12 @@ void ActivityComponent::SetRaffling(bool value)
 
 void ActivityComponent::Draw(const std::string& key, bool isFree)
 {
+    const auto spin = [this](const JsonArray& prizes) { Spin(prizes); };
+    const auto reply = requests.Once<JsonArray>("draw", spin, [this] { SetRaffling(false); });
+    if (!reply)
+        return;
     SetRaffling(true);
-    CoreConnect::ExecActivity(key, isFree,
-                              requests.Read<JsonArray>([this](const JsonArray& prizes) { Spin(prizes); },
-                                                       [this] { SetRaffling(false); }));
+    CoreConnect::ExecActivity(key, isFree, *reply);
 }
 
 void ActivityComponent::Spin(const JsonArray& prizes)
@@ -216,9 +222,10 @@ void ActivityComponent::OpenCheck()
 
 void ActivityComponent::LoadCheck(bool opens)
 {
-    const auto isWanted = requests.UntilNextClick();
-    requests.Insist<Json>("check", CoreConnect::GetSignTask, [this, opens, isWanted](const Json& days) {
-        Set({{"checkData", days}, {"checkShow", (opens && isWanted()) || state["checkShow"].ToBool()}});
+    if (opens && !requests.Begin("checkShow"))
+        return;
+    requests.Insist<Json>("check", CoreConnect::GetSignTask, [this](const Json& days) {
+        Set({{"checkData", days}, {"checkShow", requests.End("checkShow") || state["checkShow"].ToBool()}});
     });
 }
 
@@ -243,10 +250,11 @@ void ActivityComponent::BindSupply()
 
 void ActivityComponent::LoadSupply(bool opens)
 {
-    const auto isWanted = requests.UntilNextClick();
-    requests.Insist<Json>("supply", CoreConnect::GetSupply, [this, opens, isWanted](const Json& supply) {
+    if (opens && !requests.Begin("rewardShow"))
+        return;
+    requests.Insist<Json>("supply", CoreConnect::GetSupply, [this](const Json& supply) {
         Set({{"rewardData", supply},
-             {"rewardShow", (opens && isWanted()) || state["rewardShow"].ToBool()},
+             {"rewardShow", requests.End("rewardShow") || state["rewardShow"].ToBool()},
              {"rewardTime", Qel::DateTools::GetNowTime() + supplyRefreshSeconds}});
     });
 }
