@@ -1,5 +1,6 @@
 #include "screens/social/ChatManager.h"
 
+#include "engine/base/text/Text.h"
 #include "framework/client/logic/channels/AuthConnect.h"
 #include "framework/client/logic/channels/ChatService.h"
 #include "framework/client/logic/channels/TeamConnect.h"
@@ -267,10 +268,12 @@ void ChatManager::GiveTalks(Qel::BasePage& page) const
 
 void ChatManager::SendLine(Qel::BasePage& page, const std::string& channel, const Line& line) const
 {
-    page.Send(Qel::SystemMessage::Ids().ReceiveChat, Json::Object({{"channel", channel},
-                                                                   {"content", line.content},
-                                                                   {"isSelf", *line.sender == userId},
-                                                                   {"user", line.sender->Instance()}}));
+    // A line of 500 breaks would push those of all others away.
+    page.Send(Qel::SystemMessage::Ids().ReceiveChat,
+              Json::Object({{"channel", channel},
+                            {"content", Text::Replace(line.content, "\n", " ")},
+                            {"isSelf", *line.sender == userId},
+                            {"user", line.sender->Instance()}}));
 }
 
 void ChatManager::SendUnread(Qel::BasePage& page, const std::string& channel, const Talk& talk)

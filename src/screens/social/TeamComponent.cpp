@@ -1,5 +1,6 @@
 #include "screens/social/TeamComponent.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/text/Text.h"
 #include "engine/run/Tasks.h"
 #include "engine/tree/ProcessWide.h"
@@ -61,11 +62,14 @@ bool IsOffline(const Json& member)
     return member.Has("online") && !member["online"].ToBool();
 }
 
-// On one line, whatever he has typed.
+// On one line, and short enough to leave room, whatever he has typed. A text that begins with a key and a
+// colon is looked up; with a letter of no width before the colon there is no such key.
 std::string NameOf(const Json& player)
 {
-    const std::string name = player["nickName"].ToText();
-    return name.empty() ? Qel::LookUp("nameless", Qel::TextGroup::Language) : Text::Replace(name, "\n", " ");
+    constexpr size_t mostLetters = 32;
+    const std::string name(Text::Head(player["nickName"].ToText(), mostLetters));
+    return name.empty() ? Qel::LookUp("nameless", Qel::TextGroup::Language)
+                        : Text::Replace(Text::Replace(name, "\n", " "), ":", "\u200B:");
 }
 
 // The text with the player's name as {0}.
@@ -334,11 +338,33 @@ Task<> TeamComponent::AskToJoin(const Lifetime& /*owner*/, std::string userId, s
 {
     const auto captain = Qel::Corvane::Logic::AuthConnect::Factory().GetPlayer(userId);
     co_await captain->Load().Ended();
+    if (!MayAsk(userId))
+        co_return;
     common.ModalInTurn(userId, "组队邀请标题", WithName("组队邀请描述", captain->Instance()),
                        [this, userId, token](bool yes) {
                            if (yes)
                                Follow(life, userId, token).Detach();
+                           else
+                               Refuse(userId);
                        });
+}
+
+bool TeamComponent::MayAsk(const std::string& userId)
+{
+    constexpr double longQuiet = 60;
+    Inviter& inviter = inviters[userId];
+    const double now = Clock::GameTime();
+    if (now - inviter.quietSince > longQuiet)
+        inviter.refusals = 0;
+    inviter.quietSince = std::max(inviter.quietSince, now);
+    return now >= inviter.refusedUntil;
+}
+
+void TeamComponent::Refuse(const std::string& userId)
+{
+    constexpr double pause = 30;
+    Inviter& inviter = inviters[userId];
+    inviter.refusedUntil = inviter.quietSince = Clock::GameTime() + pause * inviter.refusals++;
 }
 
 Task<> TeamComponent::Follow(const Lifetime& /*owner*/, std::string userId, std::string token)

@@ -3,6 +3,8 @@
 #include "engine/run/Task.h"
 #include "screens/PagePanel.h"
 
+#include <map>
+
 namespace project::core::Component {
 
 class CommonComponent;
@@ -62,6 +64,10 @@ private:
 
     // With the name of whoever invites, which may have to be fetched.
     Task<> AskToJoin(const Lifetime& owner, std::string userId, std::string token);
+    // Whoever goes on inviting is not asked about for 30 seconds after the second refusal, then for 60, and
+    // so on, until he has been quiet for a minute.
+    bool MayAsk(const std::string& userId);
+    void Refuse(const std::string& userId);
     // Into the team of whoever has invited, unless he is in this one by now.
     Task<> Follow(const Lifetime& owner, std::string userId, std::string token);
     // A team begins with its captain alone.
@@ -80,8 +86,16 @@ private:
     void CountReady();
     bool IsSolo() const { return state["isSolo"].ToBool(); }
 
+    struct Inviter
+    {
+        int refusals = 0;
+        double refusedUntil = 0;
+        double quietSince = 0; // his last invitation, or the end of the time in which he was not heard
+    };
+
     CommonComponent& common;
     Json teamInfo;
+    std::map<std::string, Inviter> inviters; // by user id
 };
 
 }

@@ -19,7 +19,7 @@ struct BannerEvent
     Qel::NewId Push; // JSON array: the data of each pop-up
 };
 
-// Shows pop-ups one after the other. They stay until the scene ends.
+// Shows pop-ups one after the other. Each has to end itself: "destroy" of its animation does so.
 class Banner : public Component
 {
 public:

@@ -42,7 +42,8 @@ func (a Address) ServeHTTP(w http.ResponseWriter, r *http.Request) {
 	case "settings":
 		io.WriteString(w, a.encrypt(a.Hosts[host]))
 	case "status":
-		io.WriteString(w, a.encrypt("All is well at "+host+" ✓"))
+		// Some servers pack what is on the way unasked.
+		sendPacked(w, []byte(a.encrypt("All is well at "+host+" ✓")))
 	case "hotmap":
 		sendMap(w, number, []any{[]byte(question), nil})
 	case "roadmap":
@@ -107,8 +108,12 @@ func sendMap(w http.ResponseWriter, number string, answer []any) {
 		return
 	}
 	// The reply is packed by itself, not on the way; but some servers do not tell the two apart.
+	sendPacked(w, packed)
+}
+
+func sendPacked(w http.ResponseWriter, body []byte) {
 	w.Header().Set("Content-Encoding", "gzip")
 	out := gzip.NewWriter(w)
-	out.Write(packed)
+	out.Write(body)
 	out.Close()
 }

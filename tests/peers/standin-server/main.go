@@ -59,7 +59,8 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
   GET  /control/unasked    the requests of samples.json that no client has sent yet, one a line;
                            with namespace=N all requests of that namespace
   GET  /control/map        of map=ID: its "objects", whether all is "atRest", and counts of all maps' "tasks"
-  POST /control/rounds     from now on the rounds of battles wait for this request; count=N lets N more begin
+  POST /control/rounds     from now on the rounds of battles wait for this request, and no fresh squads come in a
+                           duel; count=N lets N more begin
   POST /control/late       the time of all running battles is up
   POST /control/abandon    the running battles end without a result; with again=1 each begins anew on another map
   POST /control/behave     from now on hasty=1: a duel ends as a keep falls, before the keep's object is gone;

@@ -81,6 +81,10 @@ TEST(OpenHubTest, OwnLinesStandThereUntilTheServerGivesOneBack)
         say(all, "three");
         Hear(hub, all, "bye");
         EXPECT_THAT(Talk(all), ElementsAre("one", "lost", "hello", "two", "well", "three", "bye"));
+
+        hub.servers->Control("push?server=center&service=1&event=3",
+                             Json::Array({all, "good\n\nnight", "npc-1"}).Write());
+        hub.AwaitServer([&] { return Talk(all).back() == "good  night"; });
     });
 }
 

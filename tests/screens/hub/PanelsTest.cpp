@@ -1,3 +1,5 @@
+#include "engine/view/ui/Pointer.h"
+#include "screens/PanelMessages.h"
 #include "screens/dialogs/CommonComponent.h"
 #include "screens/hub/online/TaskPanel.h"
 #include "tests/screens/hub/ServedHub.h"
@@ -175,6 +177,33 @@ TEST(PanelsTest, AMailIsPlainTextAndABoxMayBeEmpty)
     });
 }
 
+TEST(PanelsTest, OffersThatAreLongDueAreAskedForNowAndThen)
+{
+    PlayFresh([] {
+        const OnlineHub hub;
+        const auto asked = [&hub] {
+            int times = 0;
+            for (const Json& frame : hub.servers->Log("kind=frame"))
+                for (size_t i = 0; i < frame["details"]["packets"].Count(); i++)
+                    times += frame["details"]["packets"][i]["data"].Write() == "[81]";
+            return times;
+        };
+        hub.Use("showDealPage");
+        for (int seconds = 0; seconds < 25; seconds++)
+        {
+            hub.Sync();
+            hub.Wait(hub.second * 2 / 3);
+        }
+        EXPECT_TRUE(hub.Shows("New offers in")) << hub.Texts();
+        EXPECT_EQ(asked(), 3);
+
+        hub.State("dealList").Set("nextRefresh", 0);
+        hub.Page().RefreshUI();
+        hub.Wait(hub.second);
+        EXPECT_FALSE(hub.Shows("New offers in")) << hub.Texts();
+    });
+}
+
 TEST(PanelsTest, ARefusedExchangeChangesNothing)
 {
     PlayFresh([] {
@@ -225,6 +254,9 @@ TEST(PanelsTest, TheWheelTakesOneDrawAtATime)
         EXPECT_EQ(hub.At("activity.raffleData.activity.receive").Write(), prizes);
         hub.Draw("raffle-again");
         hub.Back();
+        EXPECT_TRUE(hub.Shows("has won in the raffle"));
+        hub.Wait(5 * hub.second);
+        EXPECT_FALSE(hub.Shows("has won in the raffle"));
         hub.Page().Event("activityShowRaffle", UIEvent::Switch, std::string("raffle"));
         hub.Sync();
         EXPECT_TRUE(hub.At("activity.raffleShow").ToBool());
@@ -312,6 +344,30 @@ TEST(PanelsTest, RequestsShowAsTheyComeAndCountUntilTheyAreSeen)
         ask("npc-2", 1);
         EXPECT_EQ(hub.At("friend.applyList").Count(), 2u);
         EXPECT_EQ(hub.Badge("friend"), 0);
+    });
+}
+
+TEST(PanelsTest, ARequestThatSlipsUnderThePointerIsNotAnswered)
+{
+    PlayFresh([] {
+        const ServedHub hub;
+        const auto hold = [&](const char* invited) {
+            for (const char* requests : {"null", invited})
+                hub.servers->Control("player?player=player", Format(R"({"Invited": {0}})", requests));
+            hub.Send(FriendComponentMessage::Ids().ApplyList);
+        };
+        hold(R"({"npc-1": true, "npc-2": true})");
+        hub.Page().Click("showFriend");
+        hub.Page().Event("switchFriendTab", UIEvent::Select, std::string("apply"));
+        hub.Sync();
+        hub.Wait(hub.second);
+        const Vec2f place = *hub.PlaceOfControl("agreeFriend");
+        EXPECT_TRUE(Pointer::IsMeant(place));
+        hold(R"({"npc-2": true})");
+        hub.AwaitServer([&] { return hub.At("friend.applyList").Count() == 1; });
+        EXPECT_FALSE(Pointer::IsMeant(place));
+        hub.Wait(hub.second);
+        EXPECT_TRUE(Pointer::IsMeant(place));
     });
 }
 

@@ -1,8 +1,10 @@
+#include "engine/base/Clock.h"
 #include "framework/client/logic/channels/AuthConnect.h"
 #include "framework/core/messages/SystemEvent.h"
 #include "framework/core/messages/SystemMessage.h"
 #include "framework/shell/Game.h"
 #include "framework/shell/Program.h"
+#include "framework/ui/texts/LocalText.h"
 #include "screens/dialogs/CommonComponent.h"
 #include "screens/social/ChatComponent.h"
 #include "screens/social/RoomComponent.h"
@@ -162,6 +164,46 @@ TEST_F(SocialTest, AnInvitationWaitsForTheEndOfABattle)
     EXPECT_TRUE(RunUntil([this] { return common.State()["modalShow"].ToBool(); }));
     page.Event("showModal", UIEvent::Confirm);
     EXPECT_EQ(Raised(), "join:me ");
+}
+
+TEST_F(SocialTest, WhoGoesOnInvitingIsHeardEverMoreSeldom)
+{
+    PagePanel::Add<TeamComponent>(page, common);
+    Clock::SetStep(1);
+    // In which second after the first invitation the player is asked, when he always declines.
+    int second = 0;
+    const auto inviteUntil = [&](int end, const char* inviter) {
+        std::string asked;
+        for (; second < end; second++)
+        {
+            page.Send(messages.SceneInvitedTeam, Json::Object({{"user_id", inviter}, {"token", "t"}}));
+            program->RunFrame();
+            page.Update();
+            if (common.State()["modalShow"].ToBool())
+                asked += std::to_string(second) + " ";
+            page.Event("showModal", UIEvent::Cancel);
+        }
+        return asked;
+    };
+    EXPECT_EQ(inviteUntil(100, "a"), "0 1 32 93 ");
+    EXPECT_EQ(inviteUntil(101, "b"), "100 ");
+    for (; second < 250; second++)
+        program->RunFrame();
+    EXPECT_EQ(inviteUntil(253, "a"), "250 251 ") << "he has been quiet";
+    Clock::SetStep(0);
+}
+
+TEST_F(SocialTest, ANameIsNoTextOfTheGameAndLeavesRoom)
+{
+    PagePanel::Add<TeamComponent>(page, common);
+    Localization::Instance().Refresh("English");
+    const std::string name = "leaveTeamAlone:" + std::string(1000, 'W');
+    page.Send(messages.TeamJoinPlayer, Json::Object({{"userId", "a"}, {"nickName", name}}));
+    page.Click("teamKick", std::string("a"));
+    const std::string question = common.State()["modalDesc"].ToText();
+    EXPECT_THAT(question,
+                testing::AllOf(testing::StartsWith("leaveTeamAlone"), testing::SizeIs(testing::Lt(100))));
+    EXPECT_EQ(LookUp(question, TextGroup::Language), "");
 }
 
 TEST_F(SocialTest, OneOfTwoWhoInviteEachOtherLetsTheOtherCome)

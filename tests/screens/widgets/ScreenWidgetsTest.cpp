@@ -1,5 +1,6 @@
 #include "screens/widgets/ScreenWidgets.h"
 #include "engine/view/ui/controls/Button.h"
+#include "engine/view/ui/controls/ScrollView.h"
 #include "screens/hub/HubContent.h"
 #include "screens/widgets/Banner.h"
 #include "screens/widgets/IdSelect.h"
@@ -108,6 +109,28 @@ TEST_F(ScreenWidgetsTest, BannersComeInOrderAndApart)
     {
         Run(9);
         EXPECT_EQ(Texts(root), texts);
+    }
+}
+
+TEST_F(ScreenWidgetsTest, EachTextBeginsAtItsFirstLine)
+{
+    HubContent::Register();
+    const SceneObject* root = Open(
+        R"([{"components": [{"Rect": {"size": [200, 100]}}, {"ScrollView": {"content": "#Text"}}], "children": [
+            {"id": "Text", "components": [{"Rect": {"anchorMin": [0, 1], "anchorMax": [1, 1], "pivot": [0.5, 1]}},
+                {"Label": {}}, {"TextHelper": {"dataKey": "text"}}, {"WrappedText": {}}]}]}])");
+    ScrollView& view = *root->Child(0)->Find<ScrollView>();
+    for (const char* line : {"a\n", "b\n"})
+    {
+        std::string text;
+        for (int i = 0; i < 50; i++)
+            text += line;
+        Set("text", text);
+        Run(2);
+        EXPECT_FLOAT_EQ(view.NormalisedPosition().y, 1);
+        view.SetNormalisedPosition({0, 0.5f});
+        Run(2);
+        EXPECT_NEAR(view.NormalisedPosition().y, 0.5f, 0.01f) << "it moves while he reads";
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/files/Files.h"
 #include "engine/base/text/Text.h"
+#include "engine/base/text/Uri.h"
 #include "engine/net/http/Curl.h"
 
 #include <cstdlib>
@@ -45,6 +46,10 @@ void HttpTransfer::SetUp()
         set(CURLOPT_ACCEPT_ENCODING, "identity");
     // The library refuses an encoding that it does not know, and some servers name the character set there.
     set(CURLOPT_HTTP_CONTENT_DECODING, 0L);
+    // A proxy can't reach the servers of this machine.
+    const auto url = Uri::Parse(request.url);
+    if (url && (url->host == "localhost" || url->host == "127.0.0.1"))
+        set(CURLOPT_PROXY, "");
     // The library leaves this common variable to programs.
     if (const char* certificates = std::getenv("SSL_CERT_FILE"))
         set(CURLOPT_CAINFO, certificates);

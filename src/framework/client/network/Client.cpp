@@ -223,9 +223,9 @@ void Client::OnPong(std::string_view body, int64_t arrival)
     if (LastPingTimestamp <= 0 || body.size() != sizeof serverTime)
         return;
     std::memcpy(&serverTime, body.data(), sizeof serverTime);
-    // Sums of such times must not overflow.
-    constexpr int64_t latest = int64_t(1) << 53;
-    if (serverTime < -latest || serverTime > latest)
+    // A server may tell no time, or seconds. And sums of such times must not overflow.
+    constexpr int64_t earliest = int64_t(1) << 33, latest = int64_t(1) << 53;
+    if (serverTime < earliest || serverTime > latest)
         return;
     PingTime = (arrival - LastPingTimestamp) / 2;
     // The server has read its clock at any moment of the trip, and a server that stood still answers several

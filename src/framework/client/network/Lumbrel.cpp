@@ -178,7 +178,11 @@ void Lumbrel::EndSessions()
 
 void Lumbrel::OnReconnect(bool success)
 {
-    EachJoined([&](LumbrelProxy& proxy) { proxy.listener.OnReconnect(success); });
+    EachJoined([&](LumbrelProxy& proxy) {
+        proxy.listener.OnReconnect(success);
+        // The line may have opened into a new session, which has not seen it yet.
+        SetAuth(proxy);
+    });
 }
 
 void Lumbrel::OnDisconnect()

@@ -18,8 +18,14 @@ namespace Qel::AddressService {
 
 namespace {
 
-constexpr size_t largestMap = 64 << 20;
-constexpr size_t longestText = 64 << 10;
+constexpr int64_t largestMap = 64 << 20;
+constexpr int64_t longestText = 64 << 10;
+
+enum class Reply
+{
+    Text,
+    Map
+};
 
 OfflineDataSettings Settings()
 {
@@ -42,7 +48,7 @@ std::string AsciiOf(std::string utf8)
 
 // The bytes of the reply.
 Task<Result<std::string>> Ask(std::string what, std::string path, std::string question, std::string note,
-                              size_t mostBytes)
+                              Reply kind)
 {
     const OfflineDataSettings settings = Settings();
     if (settings.Url.empty())
@@ -52,11 +58,11 @@ Task<Result<std::string>> Ask(std::string what, std::string path, std::string qu
         co_return Error{coded.ErrorText()};
     const std::string url = settings.Url + path + Base64::EncodeUrl(*coded);
     Log::NotAnError("{0}:{1}({2})", what, url, note);
-    // What is packed is unpacked here, however the service calls it.
+    // A map is always packed, and unpacked here, however the service calls it.
     const auto reply = co_await Http::Send({.url = url,
                                             .headers = {{"User-Agent", "six-borders"}},
-                                            .mostBytes = int64_t(mostBytes),
-                                            .unpacks = false});
+                                            .mostBytes = kind == Reply::Map ? largestMap : longestText,
+                                            .unpacks = kind == Reply::Text});
     if (!reply->error.empty())
         co_return Error{reply->error};
     co_return reply->bytes;
@@ -124,7 +130,7 @@ void LogFailure(std::string_view what, std::string_view why)
 static Task<std::optional<Uri>> LookUp(std::string domain, std::optional<Uri> left)
 {
     const auto text =
-        ReadText(co_await Ask("address", "/settings/", "domain://" + domain, domain, longestText));
+        ReadText(co_await Ask("address", "/settings/", "domain://" + domain, domain, Reply::Text));
     if (text && text->empty())
         co_return std::nullopt;
     std::optional<Uri> kept;
@@ -160,7 +166,7 @@ std::optional<Uri> KeptAddress(const std::string& domain)
 Task<std::optional<std::string>> GetServiceStatus(std::string domain)
 {
     const auto text =
-        ReadText(co_await Ask("status", "/status/", "domain://" + domain, Settings().Service, longestText));
+        ReadText(co_await Ask("status", "/status/", "domain://" + domain, Settings().Service, Reply::Text));
     if (!text)
         LogFailure("status", text.ErrorText());
     if (!text || text->empty())
@@ -171,7 +177,7 @@ Task<std::optional<std::string>> GetServiceStatus(std::string domain)
 Task<Value> GetHotmap(std::string mapNoId, std::string type)
 {
     const auto map = ReadMap(co_await Ask("hotmap", "/hotmap/" + Settings().Env + "/",
-                                          mapNoId + "/" + type + "/", mapNoId + ":" + type, largestMap));
+                                          mapNoId + "/" + type + "/", mapNoId + ":" + type, Reply::Map));
     const auto isBlock = [](const Value& item) {
         return item.IsNil() || item.GetKind() == Value::Kind::Bytes;
     };
@@ -184,7 +190,7 @@ Task<Value> GetHotmap(std::string mapNoId, std::string type)
 Task<std::optional<std::vector<Road>>> GetRoadmap(std::string mapNoId)
 {
     const auto map = ReadMap(co_await Ask("roadmap", "/roadmap/" + Settings().Env + "/", mapNoId + "/build/",
-                                          mapNoId, largestMap));
+                                          mapNoId, Reply::Map));
     try
     {
         if (map)

@@ -1,6 +1,7 @@
 #include "framework/ui/lists/ListHelper.h"
 
 #include "engine/base/Log.h"
+#include "engine/view/ui/Pointer.h"
 #include "engine/view/ui/controls/ScrollView.h"
 #include "engine/view/ui/layout/GridLayout.h"
 #include "engine/view/ui/layout/Rect.h"
@@ -21,6 +22,8 @@ const FieldTable& ListHelper::Fields()
             .Add("detail", &ListHelper::detail, "There while an item is shown")
             .Add("selectIndexKey", &ListHelper::selectIndexKey, "Path of the chosen place")
             .Add("filterKey", &ListHelper::filterKey, "Path in each element of whether it is shown")
+            .Add("idKey", &ListHelper::idKey,
+                 "Path of an element's id: an item that gets another one takes no press for a moment")
             .Add("refresh", &ListHelper::refresh, "Report pulls beyond the ends as PullUp and PullDown")
             .Add("vertical", &ListHelper::vertical, "The list grows downwards")
             .Add("horizontal", &ListHelper::horizontal, "The list grows sideways")
@@ -109,6 +112,8 @@ void ListHelper::BindList(const Json& array)
         const bool isShown = filterKey.IsEmpty() || filterKey.Get(element).ToBool();
         object.SetActive(isShown);
         total += isShown;
+        if (!idKey.IsEmpty())
+            HoldOffAnother(i, object, idKey.Get(element).ToText());
         ItemHandle(int32_t(i), object, element);
     }
     for (size_t i = array.Count(); i < list.size(); i++)
@@ -120,6 +125,14 @@ void ListHelper::BindList(const Json& array)
         detail->SetActive(total > 0);
     content->SetActive(!isHide || total > 0);
     Refresh();
+}
+
+// The rows may move just as the player presses a button in one.
+void ListHelper::HoldOffAnother(size_t place, ::SceneObject& object, const std::string& id)
+{
+    ids.resize(std::max(ids.size(), place + 1));
+    if (std::exchange(ids[place], id) != id)
+        Pointer::HoldOff(object);
 }
 
 void ListHelper::ItemHandle(int32_t place, ::SceneObject& object, const Json& element)

@@ -44,6 +44,7 @@ protected:
 
 private:
     ::SceneObject& ItemAt(size_t place);
+    void HoldOffAnother(size_t place, ::SceneObject& object, const std::string& id);
     void ReportPull();
 
     // Of the first items together.
@@ -56,6 +57,7 @@ private:
     Ref<::SceneObject> detail;
     SelectKey selectIndexKey;
     SelectKey filterKey;
+    SelectKey idKey;
     bool refresh = false;
     bool vertical = false;
     bool horizontal = false;
@@ -75,7 +77,8 @@ private:
 
     int32_t selectIndex = -1;
     std::vector<Ref<::SceneObject>> list;
-    Vec2f cellSize; // as the grid was authored
+    std::vector<std::string> ids; // of what the items show
+    Vec2f cellSize;               // as the grid was authored
     Vec2f viewPort;
     Ref<::ScrollView> scroll;
     Connection pulled;

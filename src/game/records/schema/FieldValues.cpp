@@ -5,6 +5,9 @@
 #include "framework/client/logic/streams/SerializeInt.h"
 #include "game/records/schema/Define.h"
 
+#include <algorithm>
+#include <limits>
+
 namespace project::core {
 
 static std::string WellFormedText(std::string_view bytes)
@@ -12,9 +15,11 @@ static std::string WellFormedText(std::string_view bytes)
     return Text::IsWellFormed(bytes) ? std::string(bytes) : Text::FromPoints(Text::Points(bytes));
 }
 
-static Json LocalSeconds(int64_t serverSeconds)
+static Json LocalSeconds(int32_t serverSeconds)
 {
-    return ::Value(Qel::Corvane::Client::FixTimestamp(serverSeconds)).ToInt32();
+    // The last of them stands for "never", and has no room for a clock that is ahead.
+    using Range = std::numeric_limits<int32_t>;
+    return std::clamp<int64_t>(Qel::Corvane::Client::FixTimestamp(serverSeconds), Range::min(), Range::max());
 }
 
 Json Field::Value(const ::Value& element) const
@@ -127,7 +132,7 @@ Json Field::Times(const ::Value& element)
 Json Field::Timestamp(const ::Value& element)
 {
     const int64_t milliseconds = element.ToInt64();
-    return milliseconds == 0 ? Json(0) : LocalSeconds(milliseconds / 1000);
+    return milliseconds == 0 ? Json(0) : LocalSeconds(::Value(milliseconds / 1000).ToInt32());
 }
 
 Json Field::Duration(const ::Value& element)

@@ -19,6 +19,7 @@ void Executor::BindReady(std::function<void(Executor&)> handler)
 
 void Executor::OnRegister()
 {
+    OnClear();
     Logout();
     needRegister = true;
     onReadyEvent.Raise(*this);

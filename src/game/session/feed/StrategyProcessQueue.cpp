@@ -84,6 +84,7 @@ bool StrategyProcessQueue::Show(MapDataOutput& scene, const Data& data, const Re
         if (data->InScene)
             Leave(scene, data);
         Enter(scene, data);
+        Play(scene, data, data->Message);
     }
     else if (data->InScene)
         Kinds::Update(scene, data, *result);
@@ -122,7 +123,9 @@ void StrategyProcessQueue::PushCreateAndUpdate(Data data, ChessData record)
 void StrategyProcessQueue::PushUpdate(Data data, UpdatePublicData change)
 {
     Push([this, data = std::move(data), change = std::move(change)](MapDataOutput& scene) {
-        if (Show(scene, data, change))
+        const bool wasPlayers = data->IsPlayer();
+        // What the player has lost has played its lasting message as it entered.
+        if (Show(scene, data, change) && (!wasPlayers || data->IsPlayer() || IsOneShot(change.Message)))
             Play(scene, data, change.Message);
     });
 }
@@ -152,11 +155,10 @@ void StrategyProcessQueue::PushDestroy(Data data, EventMessage message)
 void StrategyProcessQueue::PushMessage(Data data, EventMessage message)
 {
     Push([data = std::move(data), message = std::move(message)](MapDataOutput& scene) {
-        if (!data->InScene)
-            return;
         if (message.Persistent)
             data->Message = message;
-        Kinds::Message(scene, data, message);
+        if (data->InScene)
+            Kinds::Message(scene, data, message);
     });
 }
 

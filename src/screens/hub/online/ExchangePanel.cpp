@@ -1,5 +1,6 @@
 #include "screens/hub/online/ExchangePanel.h"
 
+#include "framework/core/texts/DateTools.h"
 #include "game/records/players/Orders.h"
 #include "game/records/requests/InfoConnect.h"
 #include "game/records/schema/Define.h"
@@ -17,8 +18,7 @@ void ExchangePanel::OnInit()
     page.OnEvent("showDealPage", UIEvent::Exchange, [this](int32_t row) { Trade(row); });
     page.OnEvent("showDealPage", UIEvent::TimeOut, [this] { Load(); });
     page.OnEvent("showDealPage", UIEvent::Refresh, [this] {
-        if (const auto reply =
-                requests.Once<Json>("refresh", [this](const Json& all) { Set("dealList", all); }))
+        if (const auto reply = requests.Once<Json>("refresh", [this](const Json& all) { ShowOffers(all); }))
             InfoConnect::RefreshUserOrder(*reply);
     });
 }
@@ -51,8 +51,17 @@ void ExchangePanel::Load()
 
 void ExchangePanel::AskForOffers()
 {
-    requests.Insist<Json>("offers", InfoConnect::UserGetOrder,
-                          [this](const Json& all) { Set({{"dealList", all}, {"dealLoading", false}}); });
+    requests.Insist<Json>("offers", InfoConnect::UserGetOrder, [this](const Json& all) { ShowOffers(all); });
+}
+
+void ExchangePanel::ShowOffers(const Json& all)
+{
+    // The offers are asked for when their time is up. A server that is late is given some more.
+    constexpr int32_t secondsMore = 10;
+    const int32_t now = Qel::DateTools::GetNowTime(), next = all["nextRefresh"].ToInt();
+    if (next != 0 && next <= now)
+        all.Set("nextRefresh", now + secondsMore);
+    Set({{"dealList", all}, {"dealLoading", false}});
 }
 
 void ExchangePanel::Trade(int32_t row)

@@ -16,6 +16,7 @@ private:
     void Open();
     void Load();
     void AskForOffers();
+    void ShowOffers(const Json& all);
     void Trade(int32_t row);
     void OnTraded(const std::string& id);
 };

@@ -73,6 +73,14 @@ TEST_F(HttpTests, SendsWhatTheCallerSays)
     EXPECT_EQ(Json::ParseOrMissing(Get({.url = Address("/echo")}).bytes)["method"].ToText(), "GET");
 }
 
+TEST_F(HttpTests, AsksNoProxyForThisMachine)
+{
+    setenv("http_proxy", "http://127.0.0.1:1", 1);
+    for (const std::string host : {"localhost", "127.0.0.1"})
+        EXPECT_EQ(Get({.url = Format("http://{0}:{1}/echo", host, peer->Port("http"))}).error, "");
+    unsetenv("http_proxy");
+}
+
 TEST_F(HttpTests, GivesEachHeaderLine)
 {
     const HttpReply reply = Get({.url = Address("/cookies?a=1&b=2"), .headers = {{"Cookie", "c=3; d=4"}}});

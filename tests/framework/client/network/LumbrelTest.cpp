@@ -319,6 +319,28 @@ TEST(Lumbrel, FetchesTheTransportThatATokenNeeds)
     EXPECT_EQ(center.service.notices, "authorised ");
 }
 
+TEST(Lumbrel, ANewSessionOnOneTransportGetsTheTokenAtOnce)
+{
+    StandIn server;
+    Center center;
+    center.client.SwitchConnect(server.Url("center"));
+    center.proxy.Join();
+    ASSERT_TRUE(center.Until([&] {
+        center.proxy.SendObject(1, ValueArray{1});
+        return Frames(server, "tcp", "relay") > 0;
+    }));
+    center.proxy.SetProtocolType(ProtocolType::Safe);
+    center.proxy.Auth("test-token");
+    ASSERT_TRUE(center.Until([&] { return center.service.sessions == 1; }));
+
+    server.Control("ignore?server=center&transport=tcp");
+    server.Control("cut?server=center&transport=tcp");
+    ASSERT_TRUE(
+        center.Until([&] { return center.service.sessions == 2 && !server.Log("kind=ignored").empty(); }));
+    server.Control("raw?server=center&transport=tcp", MessageWriter::Frame(0, CompressType::None, "another"));
+    EXPECT_TRUE(center.Until([&] { return center.service.sessions == 3; }));
+}
+
 TEST(Lumbrel, AllTransportsComeBackToOneSessionOfANewServer)
 {
     StandIn server;

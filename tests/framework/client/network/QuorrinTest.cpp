@@ -208,9 +208,19 @@ TEST(Quorrin, IgnoresASecondOpenAndAnAbsurdTime)
     EXPECT_EQ(sent("Application"), 1);
 
     const int64_t difference = player.client.DiffTimestamp;
-    server.Control("raw", MessageWriter::Frame(32, CompressType::None, std::string(7, 0) + "\x80"));
-    EXPECT_TRUE(player.Until([&] { return sent("Pong") == 3; }));
-    EXPECT_EQ(player.client.DiffTimestamp, difference);
+    // Before all times, none, and seconds in place of milliseconds.
+    ptrdiff_t asked = 0;
+    for (const std::string& time :
+         {std::string(7, 0) + "\x80", std::string(8, 0), "\x7f\x58\x7c\x6a" + std::string(4, 0)})
+    {
+        server.Control("ignore?code=24&count=1");
+        player.client.Ping(Client::Force::Yes);
+        asked++;
+        ASSERT_TRUE(player.Until([&] { return ssize(server.Log("kind=ignored")) == asked; }));
+        server.Control("raw", MessageWriter::Frame(32, CompressType::None, time));
+        EXPECT_TRUE(player.Until([&] { return sent("Pong") == 2 + asked; }));
+        EXPECT_EQ(player.client.DiffTimestamp, difference);
+    }
 }
 
 TEST(Quorrin, ThePingOfALostLineSaysNothingOfTheServersClock)

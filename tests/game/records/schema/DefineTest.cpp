@@ -91,6 +91,13 @@ TEST_F(DefineTest, DecodesEveryKindAsAnotherImplementationWritesIt)
         R"("duration":35,"none":null,"plain":[1,"b",{"2":null},[7]]})");
 }
 
+TEST_F(DefineTest, ATimeStaysWithinItsBitsWhateverTheClocksSay)
+{
+    offset = -3'600'000;
+    EXPECT_EQ(Times("", "").Value(INT32_MAX).Write(), "2147483647");
+    EXPECT_EQ(Timestamp("", "").Value(INT32_MAX * int64_t(1000)).Write(), "2147483647");
+}
+
 TEST_F(DefineTest, TheDurationsOfACommandIgnoreTheClockOffset)
 {
     offset = 3'600'000;

@@ -90,6 +90,22 @@ TEST_F(Accounts, ALoadDropsOlderRepliesAndKeepsWhatCameMeanwhile)
     EXPECT_THAT(player.Account()->Units, ElementsAre("a", "gone", "b"));
 }
 
+TEST_F(Accounts, WhoHasNoAccountAnyMoreHoldsNothing)
+{
+    const Value a = Make(DefineType::Unit, "a", {3, 3});
+    Bind();
+    player.Account()->Units = {"a"};
+    AskForLists();
+    player.OnRender(false);
+    player.OnCreate(1, unit, "a", a);
+    Drained();
+    player.OnRegister();
+    EXPECT_THAT(Drained(), ElementsAre("destroy unit a"));
+    // Its answer comes after those to the lists.
+    Answer<std::shared_ptr<Node>>([&](auto done) { player.GetNode({3, 3}, done); });
+    EXPECT_EQ(loads, 0);
+}
+
 TEST_F(Accounts, AnIgnoredUnitLeavesTheSceneAndComesBack)
 {
     Bind();

@@ -352,6 +352,29 @@ TEST_F(Feed, OwnObjectsOldMovesAndBrokenRecordsCauseNoCalls)
     EXPECT_EQ(feed.Find(DefineType::Unit, "a")->GetField("health").ToInt32(), 10);
 }
 
+TEST_F(Feed, WhatThePlayerLosesGoesOnWithWhatItWasDoing)
+{
+    const auto own = [this](const char* id) {
+        const Thing thing{DefineType::UnitByte, id, {3, 3}, 10, localPlayer};
+        feed.OnCreateData(Created(thing));
+        return thing;
+    };
+    const auto lose = [this](const Thing& thing, std::optional<EventMessage> message = {}) {
+        MoveData change = Changed(thing, 0, std::move(message));
+        change.Data.Props.emplace_back(2, 7);
+        feed.OnUpdateData(change);
+    };
+    const EventMessage march = Event(1, true);
+    const Thing b = own("b"), c = own("c"), d = own("d");
+    feed.OnMoveData(Changed(b, 1, march));
+    lose(b, Event(4, false));
+    feed.OnMessage({c.kind, c.id, march});
+    lose(c);
+    lose(d, march);
+    EXPECT_THAT(Drained(), ElementsAre("create unit b", "event 1 unit b", "event 4 unit b", "create unit c",
+                                       "event 1 unit c", "create unit d", "event 1 unit d"));
+}
+
 TEST_F(Feed, AnOwnerIsAskedForOnceAndReachesAllHisObjects)
 {
     Look(eye);

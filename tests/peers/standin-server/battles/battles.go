@@ -39,8 +39,8 @@ var modes = map[int64]struct {
 const enemy = ""
 
 // The battles that people play. Who gives no order loses "Hold the Fields", and two who play well need three to six
-// minutes for each. But squads that meet are done within some twenty seconds, so that a test can wait until all is at
-// rest. So a duel is mostly its siege: two squads need three minutes for a castle, one needs twice as long. The
+// minutes for each, or two to five for a duel. But squads that meet are done within some twenty seconds, so that a test
+// can wait until all is at rest. So in a duel fresh squads come, lest somebody only watches while his castle falls. The
 // scenarios bring quicker battles.
 //
 //go:embed battles.json
@@ -61,6 +61,7 @@ func (p *placed) UnmarshalJSON(text []byte) error {
 type battlePlan struct {
 	Mode, ID int64
 	Ready    int64 // seconds before each round
+	Relief   int64 // seconds until a fresh squad comes for one that has fallen; 0 for never
 	Seats    [][]placed
 	Enemy    []placed
 	Waves    []struct {

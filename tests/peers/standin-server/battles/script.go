@@ -115,9 +115,7 @@ func (b *Channel) SpendTime(*server.Query, []byte) error {
 	return nil
 }
 
-func isBase(o *maps.Object) bool { return o.Kind == maps.BuildKind && o.Field("key") == "base" }
-
-func isFallenBase(o *maps.Object) bool { return isBase(o) && o.Number("health") <= 0 }
+func isFallenBase(o *maps.Object) bool { return o.IsBase() && o.Number("health") <= 0 }
 
 func isWave(o *maps.Object) bool { return o.Kind == maps.UnitKind && o.Number("user") == 0 }
 
@@ -178,8 +176,19 @@ func (b *Channel) onDeleted(f *battle, o *maps.Object) {
 	case isWave(o):
 		f.kills[f.lastHitter(o)]++
 		b.tellKills(f)
-	case isBase(o):
+	case o.IsBase():
 		b.end(f, f.base() != nil, o.At)
+	case o.Kind == maps.UnitKind && f.Relief > 0 && b.rounds < 0:
+		time.AfterFunc(time.Duration(f.Relief)*time.Second, func() { b.Do(func() { b.relieve(f, o) }) })
+	}
+}
+
+// relieve sends the first squad of the owner's seat once more.
+func (b *Channel) relieve(f *battle, fallen *maps.Object) {
+	for seat, player := range f.players {
+		if b.seats[player] == f && b.maps.Accounts[player].ID == fallen.Number("user") {
+			f.deploy(f.Seats[seat][1:2], player, fallen.Number("user"))
+		}
 	}
 }
 

@@ -62,6 +62,13 @@ func TestASavedTaskGoesOutThreeTimesAtMost(t *testing.T) {
 	}
 }
 
+// hurt is what a client makes of a blow.
+func (g *Map) hurt(victim *Object, striker []any) {
+	strikerExists := []any{[]any{[]any{striker, []any{[]any{1, "", 0, nil}}}}}
+	change := []any{nil, []any{victim.Kind, victim.id}, []any{[]any{"health", 0, -1, 14}}, nil, []any{}}
+	g.operate(nil, strikerExists, []any{[]any{2, wire.Encode(change)}}, nil)
+}
+
 // Two squads stand beside each other, and the next blow fells either.
 func TestAnEvenFightHasOneWinnerAndNoFavourite(t *testing.T) {
 	const fights = 400
@@ -77,10 +84,8 @@ func TestAnEvenFightHasOneWinnerAndNoFavourite(t *testing.T) {
 		g.tick()
 		for _, blow := range m.tasks.open {
 			striker := blow.from.([]any)
-			strikerExists := []any{[]any{[]any{striker, []any{[]any{1, "", 0, nil}}}}}
 			for _, victim := range g.Where(func(o *Object) bool { return o.id != striker[1] }) {
-				hurt := []any{nil, []any{victim.Kind, victim.id}, []any{[]any{"health", 0, -1, 14}}, nil, []any{}}
-				g.operate(nil, strikerExists, []any{[]any{2, wire.Encode(hurt)}}, nil)
+				g.hurt(victim, striker)
 			}
 		}
 		living := g.Where(func(o *Object) bool { return !o.dying })
@@ -91,5 +96,19 @@ func TestAnEvenFightHasOneWinnerAndNoFavourite(t *testing.T) {
 	}
 	if wins["left"] < fights/4 || wins["right"] < fights/4 {
 		t.Error(wins)
+	}
+}
+
+func TestOfTwoKeepsThatAreStormedOneStands(t *testing.T) {
+	g := New(server.New("secret")).MapOf("duel")
+	for user := int64(1); user <= 2; user++ {
+		at := wire.Cell{user, 0}
+		g.Objects = append(g.Objects, &Object{Kind: UnitKind, id: user, fields: map[string]any{"user": user}},
+			&Object{Kind: BuildKind, id: at.Bytes(), At: at, fields: map[string]any{"user": user, "key": "base", "health": 1}})
+	}
+	g.hurt(g.Objects[3], []any{UnitKind, 1})
+	g.hurt(g.Objects[1], []any{UnitKind, 2})
+	if g.Objects[1].dying || !g.Objects[3].dying {
+		t.Error("the keep that was struck first must fall alone")
 	}
 }

@@ -47,6 +47,9 @@ func newGameMap(channel *Channel, id string) *Map {
 	return &Map{channel: channel, ID: id, Terrain: 1, Awaited: map[string]Blueprint{}, buried: map[string]bool{}}
 }
 
+// IsBase holds for a build with which its owner falls.
+func (o *Object) IsBase() bool { return o.Kind == BuildKind && o.Field("key") == "base" }
+
 func (g *Map) tick() {
 	g.runTimers()
 	living := g.Where(func(o *Object) bool { return !o.dying && !g.Stopped })

@@ -82,7 +82,7 @@ func readMessage(form any) []any {
 }
 
 // passes holds when there is no group of checks, or when all objects of one group pass their tests. Who has fallen
-// exists no more, so that his last blow is lost: two squads never fell each other.
+// exists no more, so that his last blow is lost: two squads never fell each other, nor do they each other's keep.
 func (g *Map) passes(checks any) bool {
 	const exist, noExist = 1, 2
 	groups := listOf(checks, "the checks")
@@ -93,7 +93,7 @@ func (g *Map) passes(checks any) bool {
 			for _, form := range check.List(1) {
 				if test := must(wire.Checked(form, "a test", "number text number any")).Number(0); test == exist || test == noExist {
 					o := g.referenced(check[0])
-					holds = holds && (o != nil && !o.dying) == (test == exist)
+					holds = holds && (o != nil && !o.dying && !g.hasLost(o.Number("user"))) == (test == exist)
 				} else {
 					g.unhandled("check", test)
 				}
@@ -104,6 +104,11 @@ func (g *Map) passes(checks any) bool {
 		}
 	}
 	return len(groups) == 0
+}
+
+// hasLost holds from the blow that fells a player's keep until the keep is gone.
+func (g *Map) hasLost(account int64) bool {
+	return len(g.Where(func(o *Object) bool { return o.dying && o.IsBase() && o.Number("user") == account })) > 0
 }
 
 // fill sets fields by a list of keys, and returns the names of all that changed.

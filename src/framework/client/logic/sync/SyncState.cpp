@@ -88,6 +88,8 @@ void SyncState::OnReconnect(bool success)
     if (success && online)
     {
         ConnectManager::SetFrameStatus(true);
+        // Of what the cut has ended. A new server may soon give the same ids to new objects.
+        objects.SendDestroys();
         // The server may have forgotten this client. Not in OnSessionBegin, as a room gives no token. A
         // server that remembers gives all objects when it is asked for the gap, so that comes second.
         if (area && syncListener)

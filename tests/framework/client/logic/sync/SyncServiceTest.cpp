@@ -164,6 +164,20 @@ TEST_F(SyncTest, AnObjectThatIsAnnouncedAgainReplacesTheOldOne)
     EXPECT_EQ(SyncService::Get(50), maker.things[1]->esse);
 }
 
+TEST_F(SyncTest, TheObjectsThatACutEndsAreToldBeforeAllElse)
+{
+    Receive(SyncEvent::Apply, Of(50, 1, "player"));
+    server.Control("cut?server=center");
+    // Destroy, then the Setting with which a client that is back asks for the gap.
+    EXPECT_TRUE(Until([&] {
+        std::string told;
+        for (const Json& frame : server.Log("kind=frame&server=center"))
+            if (frame["details"]["name"].ToText() == "sync")
+                told += frame["details"]["event"].ToText();
+        return told.ends_with("31");
+    }));
+}
+
 TEST_F(SyncTest, SurvivesDamagedBytes)
 {
     const Value payload = Packed::Write(Of(1));
