@@ -3,8 +3,6 @@
 #include "framework/core/messages/SystemMessage.h"
 #include "framework/ui/BasePage.h"
 
-#include <limits>
-
 std::optional<PanelRequests::Reply<bool>> PanelRequests::Deed(const std::string& name, Action done)
 {
     return Once<bool>(name, [this, done = std::move(done)](bool isDone) {
@@ -15,32 +13,16 @@ std::optional<PanelRequests::Reply<bool>> PanelRequests::Deed(const std::string&
     });
 }
 
-bool PanelRequests::Begin(const std::string& name)
+std::function<bool()> PanelRequests::UntilNextClick(const std::string& name)
 {
-    constexpr double patience = 4;
-    const double now = Clock::GameTime();
-    Asked& last = asked[name];
-    last.click = page.ClickCount();
-    if (now < last.busyUntil)
-    {
-        if (now > last.since + patience)
-            ShowError("serverSilent");
-        return false;
-    }
-    last.since = now;
-    last.busyUntil = std::numeric_limits<double>::infinity();
-    return true;
-}
-
-bool PanelRequests::End(const std::string& name)
-{
-    return std::exchange(asked[name].busyUntil, 0) > 0 && IsAwaited(name);
-}
-
-bool PanelRequests::IsAwaited(const std::string& name) const
-{
-    const auto last = asked.find(name);
-    return last != asked.end() && last->second.click == page.ClickCount();
+    std::shared_ptr<int64_t> click = clicks[name].lock();
+    const bool isOnItsWay = click != nullptr;
+    if (!isOnItsWay)
+        clicks[name] = click = std::make_shared<int64_t>();
+    *click = page.ClickCount();
+    if (isOnItsWay)
+        return {};
+    return life.Guard([this, click] { return page.ClickCount() == *click; });
 }
 
 void PanelRequests::ShowError(const std::string& text) const
@@ -50,7 +32,7 @@ void PanelRequests::ShowError(const std::string& text) const
 
 void PanelRequests::FailDeed(const std::string& name)
 {
-    asked[name].busyUntil = 0;
+    busyUntil[name] = 0;
     // The server may have done it all the same.
     page.Send(Qel::SystemMessage::Ids().RefreshUserData);
 }

@@ -5,7 +5,9 @@
 #include "framework/startup/link/Insist.h"
 #include "game/records/requests/InfoConnect.h"
 
+#include <limits>
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 
@@ -51,28 +53,10 @@ public:
         Qel::Project::Insist(asking, connect, askOnce, Qel::Project::Refusals::Told);
     }
 
-    // For a view that opens with its answer. It must not cover what the player has turned to meanwhile, and
-    // who clicks its button again waits for the answer that is on its way.
-    //
-    // Begin tells whether the click has to ask, and End, with the answer, whether the view opens.
-    bool Begin(const std::string& name);
-    bool End(const std::string& name);
-    // Whether the player has clicked nothing else since he last asked for it.
-    bool IsAwaited(const std::string& name) const;
-
-    // The reply to a question for such a view. Empty while another of that name is unanswered.
-    template <class T>
-    std::optional<Reply<T>> View(const std::string& name, std::function<void(const T&)> open)
-    {
-        if (!Begin(name))
-            return std::nullopt;
-        return Read<T>(
-            [this, name, open = std::move(open)](const T& answer) {
-                if (End(name))
-                    open(answer);
-            },
-            [this, name] { End(name); });
-    }
+    // For a view that opens with its answer: true until the player clicks on something else. It must not
+    // cover what he has turned to meanwhile. Empty while another of that name is unanswered: its answer then
+    // counts for this click too.
+    std::function<bool()> UntilNextClick(const std::string& name);
 
     // For a request that costs or gives something. Empty while another of that name is unanswered, and for
     // the second half of a double click, however fast the server was.
@@ -80,12 +64,20 @@ public:
     std::optional<Reply<T>> Once(const std::string& name, std::function<void(const T&)> done,
                                  Action failed = {})
     {
-        if (!Begin(name))
+        constexpr double patience = 4;
+        const double now = Clock::GameTime();
+        if (now < busyUntil[name])
+        {
+            if (now > askedAt[name] + patience)
+                ShowError("serverSilent");
             return std::nullopt;
+        }
+        askedAt[name] = now;
+        busyUntil[name] = std::numeric_limits<double>::infinity();
         return Read<T>(
-            [this, name, done = std::move(done)](const T& answer) {
+            [this, name, now, done = std::move(done)](const T& answer) {
                 constexpr double doubleClickSeconds = 0.3;
-                asked[name].busyUntil = asked[name].since + doubleClickSeconds;
+                busyUntil[name] = now + doubleClickSeconds;
                 done(answer);
             },
             [this, name, failed = std::move(failed)] {
@@ -100,18 +92,14 @@ public:
     void ShowError(const std::string& text) const;
 
 private:
-    struct Asked
-    {
-        double since = 0;
-        double busyUntil = 0;
-        int64_t click = 0; // the last one that asked for it
-    };
-
     void Fail(const std::string& error, const Action& failed) const;
     void FailDeed(const std::string& name);
 
     Qel::BasePage& page;
     const Lifetime& life;
-    std::map<std::string, Asked> asked; // by the name of the request
+    // By the name of the request.
+    std::map<std::string, double> askedAt;
+    std::map<std::string, double> busyUntil;
+    std::map<std::string, std::weak_ptr<int64_t>> clicks; // the last one for each view that is on its way
     std::map<std::string, Lifetime> questions;
 };

@@ -123,16 +123,18 @@ void ModalComponent::FollowFriends()
 {
     newFriends = Qel::Corvane::Logic::AuthConnect::Listener().OnConfirmedFriend.Add(
         [this](const std::string& userId, bool isAccepted) {
-            if (isAccepted && state["userInfo"]["userId"].ToText() == userId)
-                InfoConnect::Other(userId, cardRequests["userInfo"].Guard(
-                                               [this](const Json& user) { Set("userInfo", user); }));
+            const auto isOpen = [this, userId] { return state["userInfo"]["userId"].ToText() == userId; };
+            if (isAccepted && isOpen())
+                InfoConnect::Other(userId, life.Guard([this, isOpen](const Json& user) {
+                    if (isOpen())
+                        Set("userInfo", user);
+                }));
         });
 }
 
 void ModalComponent::CloseCard(const std::string& card)
 {
-    cardRequests[card].Renew();
-    awaitedCards[card].clear();
+    awaitedCards.erase(card);
     Set(card, Json::Object());
 }
 
@@ -141,8 +143,11 @@ std::optional<project::core::Reply<Json>> ModalComponent::AwaitCard(const std::s
 {
     CloseCard(card);
     awaitedCards[card] = id;
-    return requests.View<Json>(card + id, [this, card, id](const Json& record) {
-        if (awaitedCards[card] == id)
+    const auto isWanted = requests.UntilNextClick(card + id);
+    if (!isWanted)
+        return std::nullopt;
+    return requests.Read<Json>([this, card, id, isWanted](const Json& record) {
+        if (isWanted() && awaitedCards[card] == id)
             Set(card, record);
     });
 }

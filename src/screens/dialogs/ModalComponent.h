@@ -77,8 +77,7 @@ private:
     project::core::Component::CommonComponent& common;
     PanelRequests requests{page, life};
     UnitsCallback selectUnitCb;
-    std::unordered_map<std::string, Lifetime> cardRequests;
-    std::unordered_map<std::string, std::string> awaitedCards; // whose
+    std::unordered_map<std::string, std::string> awaitedCards; // the id of each
     Connection newFriends;
 };
 

@@ -74,11 +74,11 @@ void ActivityComponent::OnInit()
 void ActivityComponent::OnUserRefresh()
 {
     if (state["raffleShow"].ToBool() && !raffling)
-        LoadRaffle(state["raffleData"]["activity"]["key"].ToText(), false);
+        LoadRaffle(state["raffleData"]["activity"]["key"].ToText());
     if (state["checkShow"].ToBool())
-        LoadCheck(false);
+        LoadCheck();
     if (state["rewardShow"].ToBool())
-        LoadSupply(false);
+        LoadSupply();
 }
 
 void ActivityComponent::OnUserUpdate()
@@ -102,10 +102,8 @@ void ActivityComponent::BindRaffle()
     const char* eventKey = "activityShowRaffle";
     page.OnClick(eventKey, [this] { OpenRaffle(); });
     page.OnEvent(eventKey, UIEvent::Switch, [this](const std::string& key) {
-        if (!IsRaffleFree())
-            return;
-        requests.Begin("raffleShow");
-        LoadRaffle(key, false);
+        if (IsRaffleFree())
+            LoadRaffle(key, requests.UntilNextClick("raffle"));
     });
     page.OnEvent(eventKey, UIEvent::Close, [this] {
         if (IsRaffleFree())
@@ -132,25 +130,25 @@ void ActivityComponent::BindRaffle()
 void ActivityComponent::OpenRaffle()
 {
     page.Send(GuideComponent::Message::Ids().Clear, "raffle");
-    if (!state.Has("raffleData"))
-        return LoadRaffle(DEFAULT_RAFFLE, true);
     // Only the server knows when the next free draw is due.
-    if (!state["raffleData"]["isFree"].ToBool() || !Qel::DateTools::IsToday(raffleTime))
-        return LoadRaffle(state["raffleData"]["activity"]["key"].ToText(), true);
+    const Json known = state["raffleData"];
+    if (!known["isFree"].ToBool() || !Qel::DateTools::IsToday(raffleTime))
+    {
+        if (const auto isWanted = requests.UntilNextClick("raffle"))
+            LoadRaffle(known.IsObject() ? known["activity"]["key"].ToText() : DEFAULT_RAFFLE, isWanted);
+        return;
+    }
     Set("raffleShow", true);
     // What the player can afford may have changed.
     OnUserUpdate();
 }
 
-void ActivityComponent::LoadRaffle(const std::string& key, bool opens)
+void ActivityComponent::LoadRaffle(const std::string& key, const Opens& opens)
 {
-    if (opens && !requests.Begin("raffleShow"))
-        return;
     const auto ask = [key](const auto& reply) { CoreConnect::GetActivity(key, reply); };
-    requests.Insist<Json>("raffle", ask, [this](const Json& raffle) {
+    requests.Insist<Json>("raffle", ask, [this, opens](const Json& raffle) {
         raffleTime = Qel::DateTools::GetNowTime();
-        Set({{"raffleData", raffle},
-             {"raffleShow", requests.End("raffleShow") || state["raffleShow"].ToBool()}});
+        Set({{"raffleData", raffle}, {"raffleShow", (opens && opens()) || state["raffleShow"].ToBool()}});
     });
 }
 
@@ -195,7 +193,7 @@ void ActivityComponent::OnLanded(const Json& prize)
 {
     SetRaffling(false);
     page.Trigger(Event::Ids().ShowReceive, JsonArray(Json::Array({prize})));
-    LoadRaffle(state["raffleData"]["activity"]["key"].ToText(), false);
+    LoadRaffle(state["raffleData"]["activity"]["key"].ToText());
 }
 
 void ActivityComponent::BindCheck()
@@ -206,7 +204,7 @@ void ActivityComponent::BindCheck()
         const auto reload = [this](bool isReceived) {
             if (!isReceived)
                 requests.ShowError("refused");
-            LoadCheck(false);
+            LoadCheck();
         };
         if (const auto reply = requests.Once<bool>("sign", reload))
             CoreConnect::ReceiveTask(state["checkData"]["id"].ToText(), *reply);
@@ -217,15 +215,14 @@ void ActivityComponent::BindCheck()
 void ActivityComponent::OpenCheck()
 {
     page.Send(GuideComponent::Message::Ids().Clear, "sign");
-    LoadCheck(true);
+    if (const auto isWanted = requests.UntilNextClick("check"))
+        LoadCheck(isWanted);
 }
 
-void ActivityComponent::LoadCheck(bool opens)
+void ActivityComponent::LoadCheck(const Opens& opens)
 {
-    if (opens && !requests.Begin("checkShow"))
-        return;
-    requests.Insist<Json>("check", CoreConnect::GetSignTask, [this](const Json& days) {
-        Set({{"checkData", days}, {"checkShow", requests.End("checkShow") || state["checkShow"].ToBool()}});
+    requests.Insist<Json>("check", CoreConnect::GetSignTask, [this, opens](const Json& days) {
+        Set({{"checkData", days}, {"checkShow", (opens && opens()) || state["checkShow"].ToBool()}});
     });
 }
 
@@ -244,17 +241,21 @@ void ActivityComponent::BindSupply()
     // The view's timer outlives it, and must not bring it back.
     page.OnEvent(eventKey, UIEvent::TimeOut, [this] {
         if (state["rewardShow"].ToBool())
-            LoadSupply(false);
+            LoadSupply();
     });
 }
 
-void ActivityComponent::LoadSupply(bool opens)
+void ActivityComponent::RefreshReward()
 {
-    if (opens && !requests.Begin("rewardShow"))
-        return;
-    requests.Insist<Json>("supply", CoreConnect::GetSupply, [this](const Json& supply) {
+    if (const auto isWanted = requests.UntilNextClick("supply"))
+        LoadSupply(isWanted);
+}
+
+void ActivityComponent::LoadSupply(const Opens& opens)
+{
+    requests.Insist<Json>("supply", CoreConnect::GetSupply, [this, opens](const Json& supply) {
         Set({{"rewardData", supply},
-             {"rewardShow", requests.End("rewardShow") || state["rewardShow"].ToBool()},
+             {"rewardShow", (opens && opens()) || state["rewardShow"].ToBool()},
              {"rewardTime", Qel::DateTools::GetNowTime() + supplyRefreshSeconds}});
     });
 }
@@ -263,7 +264,7 @@ void ActivityComponent::TakeSupply(bool withAd)
 {
     const auto show = [this](const JsonArray& received) {
         page.Trigger(Event::Ids().ShowReceive, received);
-        LoadSupply(false);
+        LoadSupply();
     };
     if (const auto reply = requests.Once<JsonArray>("supply", show))
         CoreConnect::ReceiveSupply(withAd, *reply);

@@ -94,8 +94,8 @@ void MailPanel::LoadNewest()
 void MailPanel::Ask(int32_t row, const char* name, Request request, Change change)
 {
     const std::string id = List()["data"][row]["id"].ToText();
-    const std::string deed = name + id;
-    const auto apply = [this, id, deed, change] {
+    const auto isAwaited = requests.UntilNextClick(name + id);
+    const auto apply = [this, id, isAwaited, change] {
         const int32_t now = FindRow(List()["data"], id);
         if (now < 0)
             return;
@@ -106,10 +106,10 @@ void MailPanel::Ask(int32_t row, const char* name, Request request, Change chang
         const std::string open = List()["data"][List()["index"].ToInt()]["id"].ToText();
         (this->*change)(now);
         // He may have turned to another letter since.
-        if (!requests.IsAwaited(deed))
+        if (!isAwaited())
             Select(FindRow(List()["data"], open));
     };
-    if (const auto reply = id.empty() ? std::nullopt : requests.Deed(deed, apply))
+    if (const auto reply = id.empty() ? std::nullopt : requests.Deed(name + id, apply))
         request(id, *reply);
 }
 

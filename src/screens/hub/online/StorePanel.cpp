@@ -23,12 +23,15 @@ void StorePanel::OnInit()
 
 void StorePanel::Open()
 {
-    const auto open = [this](const JsonArray& props) {
+    const auto isWanted = requests.UntilNextClick("store");
+    if (!isWanted)
+        return;
+    InfoConnect::Props(0, requests.Read<JsonArray>([this, isWanted](const JsonArray& props) {
+        if (!isWanted())
+            return;
         Set({{"storeTab", "prop"}, {"storePage", true}});
         Fill("propList", props, "propDetail", ModalComponent::Message::Ids().ShowProp);
-    };
-    if (const auto reply = requests.View<JsonArray>("storePage", open))
-        InfoConnect::Props(0, *reply);
+    }));
 }
 
 void StorePanel::OnUserRefresh()

@@ -33,9 +33,8 @@ void TaskPanel::OnInit()
     page.OnClick("receiveTask", [this](int32_t row) { Receive(row); });
     page.OnClick("goTask", [this](int32_t row) { GoTo(row); });
     page.OnClick("showTaskInfo", [this](const std::string& id) {
-        const auto open = [this](const Json& task) { ShowDetail(task); };
-        if (const auto reply = requests.View<Json>("taskInfo" + id, open))
-            InfoConnect::GetLegionTaskDetail(id, *reply);
+        InfoConnect::GetLegionTaskDetail(id,
+                                         requests.Read<Json>([this](const Json& task) { ShowDetail(task); }));
     });
     page.OnEvent("showTaskInfo", Qel::UIEvent::Close, [this] { ShowDetail(Json::Object()); });
     page.OnClick("taskHandle", [this] { IsTaskComplete(State()["taskList"][0]) ? Receive(0) : GoTo(0); });
