@@ -231,8 +231,8 @@ void BindCenter(Subscriptions& heard)
 void BindGameServerEvent()
 {
     Client::Start();
-    // After a maintenance answers may take 20 seconds. Who were told before that his deed has failed would do
-    // and pay it twice, and the only valid token may be in the answer to a sign-in.
+    // After a maintenance answers may take 20 seconds. Who hears too early that a deed has failed does it
+    // again and pays twice, and a guest's only valid token may be in the answer to his sign-in.
     Corvane::Logic::ConnectManager::GameClient().Timeout = 25000;
     Client::SetOfflineMode(Single());
     Subscriptions& heard = GetLinkState().heard;
