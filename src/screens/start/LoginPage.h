@@ -77,7 +77,8 @@ private:
     Qel::BasePage& page;
     std::function<void(bool)> modalAction;
     Awaited awaited = Awaited::Nothing;
-    std::optional<float> lateTime; // when the wait has lasted too long
+    float awaitedSince = 0;
+    std::optional<float> lateTime; // when the player is told that the server is silent
     bool isTokenTried = false;
     bool isStatusFine = false;
     Lifetime life;
