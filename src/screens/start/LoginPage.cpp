@@ -195,12 +195,14 @@ void LoginPage::BindConnection()
         Log::Info("CorvaneError");
         if (awaited == Awaited::Registration)
             ShowSides();
+        else if (awaited == Awaited::Name)
+            Await(Awaited::Nothing);
         Toast(error);
     });
     page.Receive(ids.CorvaneTimeout, [this](const std::string& text) {
         if (awaited == Awaited::Registration)
             ShowSides();
-        else if (awaited == Awaited::SignIn)
+        else if (awaited == Awaited::SignIn || awaited == Awaited::Name)
             Await(Awaited::Nothing);
         Warning(text);
     });

@@ -31,6 +31,7 @@ private:
         Nothing,
         SignIn,
         Account, // or the news that the player has none
+        Name,
         Registration
     };
 

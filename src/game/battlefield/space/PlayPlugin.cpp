@@ -19,7 +19,7 @@ using MapData::Strategy::CenterManager;
 
 namespace {
 
-constexpr double latestMapAnswer = 20; // seconds
+constexpr double latestMapAnswer = 22; // seconds
 
 // A service, and the last one, because registering the others empties what this sets up.
 class OnlineSpaceStart final : public GameService
