@@ -58,8 +58,8 @@ public:
     // counts for this click too.
     std::function<bool()> UntilNextClick(const std::string& name);
 
-    // For a request that costs or gives something. Empty while another of that name is unanswered, and for
-    // the second half of a double click, however fast the server was.
+    // For a request that costs or gives something. Empty while another of that name is unanswered, and for a
+    // click that was begun before the answer could be seen.
     template <class T>
     std::optional<Reply<T>> Once(const std::string& name, std::function<void(const T&)> done,
                                  Action failed = {})
@@ -75,9 +75,9 @@ public:
         askedAt[name] = now;
         busyUntil[name] = std::numeric_limits<double>::infinity();
         return Read<T>(
-            [this, name, now, done = std::move(done)](const T& answer) {
-                constexpr double doubleClickSeconds = 0.3;
-                busyUntil[name] = now + doubleClickSeconds;
+            [this, name, done = std::move(done)](const T& answer) {
+                constexpr double secondsToSee = 0.3;
+                busyUntil[name] = Clock::GameTime() + secondsToSee;
                 done(answer);
             },
             [this, name, failed = std::move(failed)] {
