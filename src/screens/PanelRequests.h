@@ -5,6 +5,7 @@
 #include "framework/startup/link/Insist.h"
 #include "game/records/requests/InfoConnect.h"
 
+#include <algorithm>
 #include <limits>
 #include <map>
 #include <memory>
@@ -58,8 +59,8 @@ public:
     // counts for this click too.
     std::function<bool()> UntilNextClick(const std::string& name);
 
-    // For a request that costs or gives something. Empty while another of that name is unanswered, and for a
-    // click that was begun before the answer could be seen.
+    // For a request that costs or gives something. Empty while another of that name is unanswered, and for
+    // clicks that come before he can have seen the answer.
     template <class T>
     std::optional<Reply<T>> Once(const std::string& name, std::function<void(const T&)> done,
                                  Action failed = {})
@@ -76,8 +77,11 @@ public:
         busyUntil[name] = std::numeric_limits<double>::infinity();
         return Read<T>(
             [this, name, done = std::move(done)](const T& answer) {
-                constexpr double secondsToSee = 0.3;
-                busyUntil[name] = Clock::GameTime() + secondsToSee;
+                // Neither the second half of a double click nor one more of many in vain is meant for what
+                // comes now.
+                const double answeredAt = Clock::GameTime();
+                busyUntil[name] = answeredAt + std::clamp(answeredAt - askedAt[name], 0.3, 1.0);
+                askedAt[name] = answeredAt;
                 done(answer);
             },
             [this, name, failed = std::move(failed)] {
