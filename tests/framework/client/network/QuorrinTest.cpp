@@ -217,9 +217,11 @@ TEST(Quorrin, IgnoresASecondOpenAndAnAbsurdTime)
         player.client.Ping(Client::Force::Yes);
         asked++;
         ASSERT_TRUE(player.Until([&] { return ssize(server.Log("kind=ignored")) == asked; }));
+        player.client.PingTime = -1;
         server.Control("raw", MessageWriter::Frame(32, CompressType::None, time));
         EXPECT_TRUE(player.Until([&] { return sent("Pong") == 2 + asked; }));
         EXPECT_EQ(player.client.DiffTimestamp, difference);
+        EXPECT_GE(player.client.PingTime, 0);
     }
 }
 
