@@ -13,9 +13,16 @@ std::optional<PanelRequests::Reply<bool>> PanelRequests::Deed(const std::string&
     });
 }
 
-std::function<bool()> PanelRequests::UntilNextClick() const
+std::function<bool()> PanelRequests::UntilNextClick(const std::string& name)
 {
-    return life.Guard([this, count = page.ClickCount()] { return page.ClickCount() == count; });
+    std::shared_ptr<int64_t> click = clicks[name].lock();
+    const bool isOnItsWay = click != nullptr;
+    if (!isOnItsWay)
+        clicks[name] = click = std::make_shared<int64_t>();
+    *click = page.ClickCount();
+    if (isOnItsWay)
+        return {};
+    return life.Guard([this, click] { return page.ClickCount() == *click; });
 }
 
 void PanelRequests::ShowError(const std::string& text) const

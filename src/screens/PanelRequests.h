@@ -7,6 +7,7 @@
 
 #include <limits>
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 
@@ -52,18 +53,26 @@ public:
         Qel::Project::Insist(asking, connect, askOnce, Qel::Project::Refusals::Told);
     }
 
-    // For a view that opens with its answer: true until the player clicks again. It must not cover what he
-    // has turned to meanwhile.
-    std::function<bool()> UntilNextClick() const;
+    // For a view that opens with its answer: true until the player clicks on something else. It must not
+    // cover what he has turned to meanwhile. Empty while another of that name is unanswered: its answer then
+    // counts for this click too.
+    std::function<bool()> UntilNextClick(const std::string& name);
 
     // For a request that costs or gives something. Empty while another of that name is unanswered, and for
     // the second half of a double click, however fast the server was.
     template <class T>
-    std::optional<Reply<T>> Once(const std::string& name, std::function<void(const T&)> done)
+    std::optional<Reply<T>> Once(const std::string& name, std::function<void(const T&)> done,
+                                 Action failed = {})
     {
+        constexpr double patience = 4;
         const double now = Clock::GameTime();
         if (now < busyUntil[name])
+        {
+            if (now > askedAt[name] + patience)
+                ShowError("serverSilent");
             return std::nullopt;
+        }
+        askedAt[name] = now;
         busyUntil[name] = std::numeric_limits<double>::infinity();
         return Read<T>(
             [this, name, now, done = std::move(done)](const T& answer) {
@@ -71,7 +80,11 @@ public:
                 busyUntil[name] = now + doubleClickSeconds;
                 done(answer);
             },
-            [this, name] { FailDeed(name); });
+            [this, name, failed = std::move(failed)] {
+                FailDeed(name);
+                if (failed)
+                    failed();
+            });
     }
     // The same for an answer of yes or no. `done` runs on yes only.
     std::optional<Reply<bool>> Deed(const std::string& name, Action done);
@@ -84,6 +97,9 @@ private:
 
     Qel::BasePage& page;
     const Lifetime& life;
-    std::map<std::string, double> busyUntil; // by the name of the request
+    // By the name of the request.
+    std::map<std::string, double> askedAt;
+    std::map<std::string, double> busyUntil;
+    std::map<std::string, std::weak_ptr<int64_t>> clicks; // the last one for each view that is on its way
     std::map<std::string, Lifetime> questions;
 };

@@ -66,9 +66,11 @@ void CommonComponent::BindEditor(const Editor& editor)
         const std::string chosen = state[editor.choice].ToText();
         if (chosen.empty())
             return;
-        (this->*editor.change)(chosen, [this, show](bool /*isChanged*/) {
+        (this->*editor.change)(chosen, [this, show, editor, chosen](bool /*isChanged*/) {
             page.Send(Qel::SystemMessage::Ids().RefreshUserData);
-            show(false);
+            // He may have begun to choose anew meanwhile.
+            if (state[editor.choice].ToText() == chosen)
+                show(false);
         });
     });
 }

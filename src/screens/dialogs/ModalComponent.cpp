@@ -123,36 +123,45 @@ void ModalComponent::FollowFriends()
 {
     newFriends = Qel::Corvane::Logic::AuthConnect::Listener().OnConfirmedFriend.Add(
         [this](const std::string& userId, bool isAccepted) {
-            if (isAccepted && state["userInfo"]["userId"].ToText() == userId)
-                InfoConnect::Other(userId, cardRequests["userInfo"].Guard(
-                                               [this](const Json& user) { Set("userInfo", user); }));
+            const auto isOpen = [this, userId] { return state["userInfo"]["userId"].ToText() == userId; };
+            if (isAccepted && isOpen())
+                InfoConnect::Other(userId, life.Guard([this, isOpen](const Json& user) {
+                    if (isOpen())
+                        Set("userInfo", user);
+                }));
         });
 }
 
 void ModalComponent::CloseCard(const std::string& card)
 {
-    cardRequests[card].Renew();
+    awaitedCards.erase(card);
     Set(card, Json::Object());
 }
 
-project::core::Reply<Json> ModalComponent::AwaitCard(const std::string& card)
+std::optional<project::core::Reply<Json>> ModalComponent::AwaitCard(const std::string& card,
+                                                                    const std::string& id)
 {
     CloseCard(card);
-    return requests.Read<Json>(
-        cardRequests[card].Guard([this, card, isWanted = requests.UntilNextClick()](const Json& record) {
-            if (isWanted())
-                Set(card, record);
-        }));
+    awaitedCards[card] = id;
+    const auto isWanted = requests.UntilNextClick(card + id);
+    if (!isWanted)
+        return std::nullopt;
+    return requests.Read<Json>([this, card, id, isWanted](const Json& record) {
+        if (isWanted() && awaitedCards[card] == id)
+            Set(card, record);
+    });
 }
 
 void ModalComponent::ShowUser(const std::string& userId)
 {
-    InfoConnect::Other(userId, AwaitCard("userInfo"));
+    if (const auto reply = AwaitCard("userInfo", userId))
+        InfoConnect::Other(userId, *reply);
 }
 
 void ModalComponent::ShowLegion(const std::string& legionId)
 {
-    InfoConnect::GetLegionInfo(legionId, AwaitCard("legionInfo"));
+    if (const auto reply = AwaitCard("legionInfo", legionId))
+        InfoConnect::GetLegionInfo(legionId, *reply);
 }
 
 void ModalComponent::ShowDataInfo(const std::string& type, const std::string& id)

@@ -55,8 +55,8 @@ private:
     void CloseCard(const std::string& card);
     // Who has become a friend while his card is open can be written to there.
     void FollowFriends();
-    // Closes the card and returns the reply that fills it.
-    project::core::Reply<Json> AwaitCard(const std::string& card);
+    // Closes the card and returns the reply that fills it. Empty while that is on its way.
+    std::optional<project::core::Reply<Json>> AwaitCard(const std::string& card, const std::string& id);
 
     // ModalItems.cpp
     void BindItems();
@@ -77,7 +77,7 @@ private:
     project::core::Component::CommonComponent& common;
     PanelRequests requests{page, life};
     UnitsCallback selectUnitCb;
-    std::unordered_map<std::string, Lifetime> cardRequests;
+    std::unordered_map<std::string, std::string> awaitedCards; // the id of each
     Connection newFriends;
 };
 

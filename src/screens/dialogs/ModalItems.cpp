@@ -70,8 +70,11 @@ void ModalComponent::AskToStrengthenEquip(int32_t id)
 std::optional<project::core::Reply<JsonArray>> ModalComponent::AwaitRewards(const std::string& detail,
                                                                             Qel::SystemValue reload)
 {
-    return requests.Once<JsonArray>(detail, [this, detail, reload](const JsonArray& rewards) {
-        Set(detail, nullptr);
+    const int32_t id = state[detail]["id"].ToInt();
+    return requests.Once<JsonArray>(detail, [this, detail, id, reload](const JsonArray& rewards) {
+        // He may have opened another one meanwhile.
+        if (state[detail]["id"].ToInt() == id)
+            Set(detail, nullptr);
         page.Send(reload);
         ShowReceive(rewards);
     });

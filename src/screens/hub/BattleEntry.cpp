@@ -147,23 +147,26 @@ void BattleEntry::Join(const Json& map)
 {
     // A late farewell would end what he asks for now.
     Known().hasLeft = false;
-    const int32_t id = map["id"].ToInt();
-    switch (map["mode"].ToInt())
+    const int32_t id = map["id"].ToInt(), mode = map["mode"].ToInt();
+    if (mode == PVP)
+        return SeekRival(id);
+    const auto reply = JoinReply(Format("join {0} {1}", mode, id));
+    if (!reply)
+        return;
+    switch (mode)
     {
     case PVE:
-        return MapConnect::JoinPVE(id, JoinReply());
-    case PVP:
-        return SeekRival(id);
+        return MapConnect::JoinPVE(id, *reply);
     case Challenge:
-        return MapConnect::JoinChallenge(id, JoinReply());
+        return MapConnect::JoinChallenge(id, *reply);
     case Endless:
-        return MapConnect::JoinEndless(id, JoinReply());
+        return MapConnect::JoinEndless(id, *reply);
     }
 }
 
-project::core::Reply<bool> BattleEntry::JoinReply()
+std::optional<project::core::Reply<bool>> BattleEntry::JoinReply(const std::string& name)
 {
-    return requests.Read<bool>([this](bool isAccepted) {
+    return requests.Once<bool>(name, [this](bool isAccepted) {
         if (isAccepted)
             Common().Toast("joinAccepted");
         else
@@ -180,12 +183,12 @@ void BattleEntry::SeekRival(int32_t mapId)
         if (!isAccepted || State()["rivalSince"].ToInt() == 0)
             ShowWait(isAccepted ? Qel::DateTools::GetNowTime() : 0);
     };
-    MapConnect::JoinPVP(mapId, false, requests.Read<bool>(show, [this] { ShowWait(0); }));
+    if (const auto reply = requests.Once<bool>("rival", show, [this] { ShowWait(0); }))
+        MapConnect::JoinPVP(mapId, false, *reply);
 }
 
 void BattleEntry::StopSeeking()
 {
-    isStopping = true;
     const auto goOn = [this] {
         isStopping = false;
         OnServerReady();
@@ -199,7 +202,11 @@ void BattleEntry::StopSeeking()
         isStopping = false;
         ShowWait(0);
     };
-    MapConnect::Exit(requests.Read<bool>(stop, goOn));
+    if (const auto reply = requests.Once<bool>("stop", stop, goOn))
+    {
+        isStopping = true;
+        MapConnect::Exit(*reply);
+    }
 }
 
 void BattleEntry::Enter(const Json& map)

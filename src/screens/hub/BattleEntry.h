@@ -47,7 +47,7 @@ public:
     void Join(const Json& map);
 
 private:
-    project::core::Reply<bool> JoinReply();
+    std::optional<project::core::Reply<bool>> JoinReply(const std::string& name);
     void SeekRival(int32_t mapId);
     void StopSeeking();
     void ShowWait(int32_t since) { Set("rivalSince", since); }

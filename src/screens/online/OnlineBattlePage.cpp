@@ -4,6 +4,7 @@
 #include "framework/client/logic/map/CooperateConnect.h"
 #include "framework/core/LogTools.h"
 #include "framework/core/messages/SystemEvent.h"
+#include "framework/shell/Game.h"
 #include "game/records/requests/MapConnect.h"
 #include "game/records/requests/PlaybookConnect.h"
 #include "game/rules/props/DefineType.h"
@@ -159,6 +160,8 @@ void OnlineBattlePage::GiveUp()
     Qel::LogTools::Process("outGame");
     common->ReadyJump();
     PlaybookConnect::Exit(life.Guard([this] { LeaveMap(); }));
+    // The hub sees to it that the server has heard it.
+    Qel::Game::single->WaitSeconds(5, life.Guard([this] { LeaveMap(); }));
 }
 
 void OnlineBattlePage::LeaveMap(BattleEntry::News news)

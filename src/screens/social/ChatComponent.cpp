@@ -153,6 +153,8 @@ void ChatComponent::HearClicks()
 {
     page.OnClick("selectFriend", [this](int32_t index) {
         CloseFriend();
+        // Whom he wanted to write to before may only just come with a late list.
+        state.Set("friendKey", Json());
         OpenFriend(index);
     });
     page.OnClick("switchChatTab", [this](const std::string& tab) { SwitchTab(tab); });

@@ -53,6 +53,7 @@ void LoginPage::BindName()
         const std::string name = TrimName(page.state["nickName"].ToText());
         if (name.empty())
             return;
+        Await(Awaited::Name);
         page.Trigger(SystemEvent::Ids().ChangeName, name);
         page.Trigger(SystemEvent::Ids().ChangeAvatar, page.state["avatar"].ToText());
     });
@@ -63,12 +64,14 @@ void LoginPage::BindGuide()
     page.Receive(Qel::SystemMessage::Ids().ChangeNameSuccess, [this] {
         Log::Info("ChangeNameSuccess");
         // A late or second answer must not bring the welcome back.
-        if (Is("nameSelectShow"))
-            Set({{"nameSelectShow", false},
-                 {"guideShow", true},
-                 {"guideIndex", 0},
-                 {"guideLast", false},
-                 {"toastText", ""}});
+        if (!Is("nameSelectShow"))
+            return;
+        Await(Awaited::Nothing);
+        Set({{"nameSelectShow", false},
+             {"guideShow", true},
+             {"guideIndex", 0},
+             {"guideLast", false},
+             {"toastText", ""}});
     });
     page.OnClick("nextGuide", [this] {
         const int32_t index = page.state["guideIndex"].ToInt() + 1;

@@ -23,6 +23,9 @@ using Qel::UIEvent;
 namespace {
 
 constexpr float patienceSeconds = 10;
+// Longer than the game waits for the answer. A player who may choose another side too early finds himself in
+// the first one.
+constexpr float registrationSeconds = 40;
 
 StateKeys LoginKeys()
 {
@@ -156,9 +159,10 @@ void LoginPage::ShowToast(std::string_view text, std::string_view type)
 void LoginPage::Await(Awaited next)
 {
     awaited = next;
+    awaitedSince = static_cast<float>(Clock::GameTime());
     lateTime.reset();
     if (next != Awaited::Nothing)
-        lateTime = static_cast<float>(Clock::GameTime()) + patienceSeconds;
+        lateTime = awaitedSince + patienceSeconds;
     Set({});
 }
 
@@ -167,14 +171,13 @@ void LoginPage::WatchTime()
     // The scene's space signs in by itself with a kept token.
     if (awaited == Awaited::Nothing && Qel::Project::IsLoginPending())
         Await(Awaited::SignIn);
+    if (awaited == Awaited::Registration && page.time >= awaitedSince + registrationSeconds)
+        return OnRegisterFail();
     if (!lateTime || page.time < *lateTime)
         return;
     lateTime.reset();
     // Never sign out here: that would erase the token, which is a guest's only key.
-    if (awaited == Awaited::Registration)
-        OnRegisterFail();
-    else
-        Warning("serverSilent");
+    Warning("serverSilent");
 }
 
 void LoginPage::BindConnection()
@@ -192,12 +195,14 @@ void LoginPage::BindConnection()
         Log::Info("CorvaneError");
         if (awaited == Awaited::Registration)
             ShowSides();
+        else if (awaited == Awaited::Name)
+            Await(Awaited::Nothing);
         Toast(error);
     });
     page.Receive(ids.CorvaneTimeout, [this](const std::string& text) {
         if (awaited == Awaited::Registration)
             ShowSides();
-        else if (awaited == Awaited::SignIn)
+        else if (awaited == Awaited::SignIn || awaited == Awaited::Name)
             Await(Awaited::Nothing);
         Warning(text);
     });

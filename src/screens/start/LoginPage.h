@@ -31,6 +31,7 @@ private:
         Nothing,
         SignIn,
         Account, // or the news that the player has none
+        Name,
         Registration
     };
 
@@ -77,7 +78,8 @@ private:
     Qel::BasePage& page;
     std::function<void(bool)> modalAction;
     Awaited awaited = Awaited::Nothing;
-    std::optional<float> lateTime; // when the wait has lasted too long
+    float awaitedSince = 0;
+    std::optional<float> lateTime; // when the player is told that the server is silent
     bool isTokenTried = false;
     bool isStatusFine = false;
     Lifetime life;

@@ -372,6 +372,46 @@ TEST(Startup, APlatformsAnswerReachesTheServerInTheFormOfItsAuthType)
                 EndsWith("LoginSuccess:stand-in NoNeedReal | 0 in the log"));
 }
 
+TEST(Startup, ASecondClickLeavesASignInThatIsUnderWayAlone)
+{
+    const auto play = [](const Nothing&) {
+        const StandIn servers;
+        StartedProgram program(
+            {.game = servers.Port("game"), .center = servers.Port("center"), .social = "Wechat"});
+        program.RunUntilTold("AppNeedLogin ");
+        servers.Control("slow?namespace=0&ms=200");
+        // Those that arrive, whether or not they are answered.
+        const auto countSignIns = [&] {
+            size_t count = 0;
+            for (const Json& entry : servers.Log("kind=frame&server=game"))
+                for (const std::string_view event : {"[2,", "[5]", "[8,"})
+                    count += entry["details"]["packets"].Write().find(Format(R"("data":{0})", event)) !=
+                             std::string::npos;
+            return count;
+        };
+        const std::function<void()> clicks[] = {
+            [&] { program.Ask(SystemEvent::Ids().GuestLogin); },
+            [&] { program.Ask(SystemEvent::Ids().AuthLogin, int32_t(SocialManager::Platform::Wechat)); },
+            [&] { Project::AuthFlow(""); },
+        };
+        std::string counts;
+        for (const auto& click : clicks)
+        {
+            Project::LoginTokens::Keep(Project::LoginTokens::last, servers.Token());
+            const size_t before = countSignIns();
+            program.TakeTold();
+            click();
+            program.RunUntil([&] { return countSignIns() > before; });
+            click();
+            program.RunUntilTold("NoNeedReal ");
+            program.Ask(SystemEvent::Ids().Logout);
+            counts += Format("{0} ", countSignIns() - before);
+        }
+        return counts;
+    };
+    EXPECT_EQ(Play(play), "1 1 1 ");
+}
+
 TEST(Startup, OfflineAPlatformsWordIsEnough)
 {
     const auto play = [](const Nothing&) {

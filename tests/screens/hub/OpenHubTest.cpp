@@ -106,6 +106,9 @@ TEST(OpenHubTest, ANewDayBringsItsBadgesAndItsRaffle)
         hub.Wait(70 * hub.second);
         EXPECT_EQ(hub.Badge("raffle"), 1);
         EXPECT_EQ(open(3), 3);
+        // The server's day may begin at another time.
+        hub.At("activity.raffleData").Set("isFree", false);
+        EXPECT_EQ(open(4), 4);
     });
 }
 

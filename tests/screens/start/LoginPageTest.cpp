@@ -261,8 +261,11 @@ TEST(LoginPage, AnUnansweredRegistrationShowsTheSidesAgain)
         game.Choose("Red");
         game.servers->Control(ignoreRequests);
         game.Choose("March under red");
-        EXPECT_FALSE(game.Shows("Choose your colours"));
         game.Wait(10 * game.second);
+        EXPECT_FALSE(game.Shows("Choose your colours"));
+        EXPECT_TRUE(game.Shows("The server does not answer"));
+        game.Draw("side-late");
+        game.Wait(30 * game.second);
         EXPECT_THAT(game.Texts(), AllOf(HasSubstr("Choose your colours"), HasSubstr("not accepted")));
         game.Draw("side-failed");
         EXPECT_EQ(game.jumps, "");

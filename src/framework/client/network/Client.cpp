@@ -222,12 +222,12 @@ void Client::OnPong(std::string_view body, int64_t arrival)
     int64_t serverTime = 0;
     if (LastPingTimestamp <= 0 || body.size() != sizeof serverTime)
         return;
+    PingTime = (arrival - LastPingTimestamp) / 2;
     std::memcpy(&serverTime, body.data(), sizeof serverTime);
     // A server may tell no time, or seconds. And sums of such times must not overflow.
     constexpr int64_t earliest = int64_t(1) << 33, latest = int64_t(1) << 53;
     if (serverTime < earliest || serverTime > latest)
         return;
-    PingTime = (arrival - LastPingTimestamp) / 2;
     // The server has read its clock at any moment of the trip, and a server that stood still answers several
     // pings at once. What a shorter trip has told holds as long as it fits.
     const int64_t trip = arrival - asked, least = serverTime - arrival;

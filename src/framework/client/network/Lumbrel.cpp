@@ -167,6 +167,8 @@ void Lumbrel::OnReconnecting()
 {
     EachJoined([](LumbrelProxy& proxy) { proxy.listener.OnReconnecting(); });
     EndSessions();
+    // A line that has opened into a new session stands already, and no other moment comes to send them.
+    EachJoined([this](LumbrelProxy& proxy) { SetAuth(proxy); });
 }
 
 void Lumbrel::EndSessions()
@@ -178,11 +180,7 @@ void Lumbrel::EndSessions()
 
 void Lumbrel::OnReconnect(bool success)
 {
-    EachJoined([&](LumbrelProxy& proxy) {
-        proxy.listener.OnReconnect(success);
-        // The line may have opened into a new session, which has not seen it yet.
-        SetAuth(proxy);
-    });
+    EachJoined([&](LumbrelProxy& proxy) { proxy.listener.OnReconnect(success); });
 }
 
 void Lumbrel::OnDisconnect()

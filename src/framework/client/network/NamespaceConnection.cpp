@@ -1,6 +1,8 @@
 #include "engine/base/Log.h"
 #include "framework/client/network/Quorrin.h"
 
+#include <algorithm>
+
 // How a namespace is connected, by the rule and the table in Namespace.h.
 namespace Qel::Corvane::Network {
 
@@ -59,7 +61,9 @@ void Namespace::Settle()
     Queue(DataType::Connect, 0, wish->query ? Value("/?" + *wish->query) : Value());
     if (!patience)
         patience.emplace();
-    patience->OnAsked(client.LocalTimestamp(), client.Timeout);
+    // To ask for a channel twice does no harm, so the player need not wait as long as for other answers.
+    constexpr int64_t timeToAnswer = 5000;
+    patience->OnAsked(client.LocalTimestamp(), std::min(client.Timeout, timeToAnswer));
 }
 
 void Namespace::AskAgain(int64_t now)

@@ -41,7 +41,7 @@ LobbyWish ReadLobby(const Json& wish)
 
 Task<bool> CreateTeam()
 {
-    constexpr double limit = 30;
+    constexpr double limit = 60; // for two answers, one after the other
     const TaskSource<bool> joined;
     const int32_t people = Game::TeamMaxNum;
     SceneConnect::CreateTeam(people, [people, joined](const std::string& team) {

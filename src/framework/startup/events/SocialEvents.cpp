@@ -172,6 +172,8 @@ Task<> SystemEvents::Authorized()
 
 Task<> SystemEvents::AuthLogin(Platform platform, LoginCallback callback)
 {
+    if (Project::IsUnderWay(SocialManager::ChannelName(platform)))
+        co_return;
     const int32_t run = Project::BeginLogin();
     const auto message = co_await AskPlatform(platform);
     if (run != Project::LoginRun())
@@ -185,12 +187,14 @@ Task<> SystemEvents::AuthLogin(Platform platform, LoginCallback callback)
 Task<> SystemEvents::AuthLoginIn(Platform platform, Message message, LoginCallback callback)
 {
     const int32_t run = Project::BeginLogin();
+    Project::SetLoginWay(SocialManager::ChannelName(platform));
     SocialManager::SaveLocal(platform, message);
     PlayerPtr player;
     if (Project::Single() || co_await Project::OpenAccount(run))
         player = co_await SignIn(platform, message);
     if (run != Project::LoginRun())
         co_return;
+    Project::SetLoginWay("");
     if (!player)
         Send(SystemMessage::Ids().LoginFail);
     else if (callback)

@@ -33,6 +33,7 @@ struct LoginState
     std::string asked;                        // the token with which the present run is signing in
     std::function<void()> pending;            // a sign-in, until the player is in or has to choose
     int32_t run = 0;
+    std::string way; // see SetLoginWay
     Corvane::Network::Patience patience;
     bool isOnOtherDevice = false;
     bool isGuestShutOut = false;
@@ -184,6 +185,7 @@ Task<> LogIn(std::string given, TokenCallback callback)
 Task<> LogInGuest(GuestKind kind)
 {
     const int32_t run = BeginLogin();
+    SetLoginWay("guest");
     const bool isOpen = co_await OpenAccount(run);
     const Result<std::string> kept = LoginTokens::Get(LoginTokens::guest);
     const bool isNew = kind == GuestKind::New || (kept && kept->empty());
@@ -192,6 +194,7 @@ Task<> LogInGuest(GuestKind kind)
         answer = co_await Authenticate(isNew ? std::nullopt : std::optional(*kept));
     if (run != LoginRun())
         co_return;
+    SetLoginWay("");
     if (answer)
     {
         SaveLoginToken(*answer);
@@ -230,7 +233,7 @@ void AuthFlow(const std::string& token, TokenCallback callback)
         return;
     }
     // A second click. The server may take the token only once.
-    if (!token.empty() && token == GetLoginState().asked)
+    if (const std::string& asked = GetLoginState().asked; !asked.empty() && (token.empty() || token == asked))
         return;
     LogIn(token, callback).Detach();
 }
@@ -238,7 +241,8 @@ void AuthFlow(const std::string& token, TokenCallback callback)
 void GuestFlow(GuestKind kind)
 {
     AnalyticsManager::Event("guestLogin");
-    LogInGuest(kind).Detach();
+    if (!IsUnderWay("guest"))
+        LogInGuest(kind).Detach();
 }
 
 int32_t BeginLogin()
@@ -246,6 +250,7 @@ int32_t BeginLogin()
     SocialManager::ForgetLocal();
     GetLoginState().pending = nullptr;
     GetLoginState().asked.clear();
+    GetLoginState().way.clear();
     GetLoginState().isOnOtherDevice = false;
     GetLoginState().isGuestShutOut = false;
     return ++GetLoginState().run;
@@ -254,6 +259,16 @@ int32_t BeginLogin()
 int32_t LoginRun()
 {
     return GetLoginState().run;
+}
+
+void SetLoginWay(std::string_view way)
+{
+    GetLoginState().way = way;
+}
+
+bool IsUnderWay(std::string_view way)
+{
+    return Corvane::Client::Connected() && GetLoginState().way == way;
 }
 
 Task<bool> OpenAccount(int32_t run)

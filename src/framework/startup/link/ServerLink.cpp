@@ -231,6 +231,9 @@ void BindCenter(Subscriptions& heard)
 void BindGameServerEvent()
 {
     Client::Start();
+    // After a maintenance answers may take 20 seconds. Who hears too early that a deed has failed does it
+    // again and pays twice, and a guest's only valid token may be in the answer to his sign-in.
+    Corvane::Logic::ConnectManager::GameClient().Timeout = 25000;
     Client::SetOfflineMode(Single());
     Subscriptions& heard = GetLinkState().heard;
     heard.Add(Game::single->LanguageChanged, ChangeLocation);

@@ -45,6 +45,14 @@ const FieldTable& DateHelper::Fields()
     return table;
 }
 
+void DateHelper::OnDisable()
+{
+    CancelCalls("RefreshDate");
+    // What comes back within the same second must tick again.
+    if (end)
+        bound.reset();
+}
+
 BindDataType DateHelper::bindDataType() const
 {
     return all ? BindDataType::All : ms ? BindDataType::Double : BindDataType::Int;

@@ -31,7 +31,7 @@ public:
     static const FieldTable& Fields();
 
     void SetData(const Json& object) override;
-    void OnDisable() override { CancelCalls("RefreshDate"); }
+    void OnDisable() override;
 
     // Of a tick, in place of the clip; the last seconds have their own.
     SoundType soundType = SoundType::None;

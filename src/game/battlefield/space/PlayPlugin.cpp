@@ -1,5 +1,6 @@
 #include "game/battlefield/space/PlayPlugin.h"
 
+#include "engine/base/Clock.h"
 #include "framework/core/LogTools.h"
 #include "framework/core/messages/SystemMessage.h"
 #include "framework/shell/Game.h"
@@ -17,6 +18,8 @@ namespace Qel {
 using MapData::Strategy::CenterManager;
 
 namespace {
+
+constexpr double latestMapAnswer = 22; // seconds
 
 // A service, and the last one, because registering the others empties what this sets up.
 class OnlineSpaceStart final : public GameService
@@ -90,6 +93,7 @@ void PlayPlugin::ConnectMap()
     session.BindMapDataNotice(BigGameService::single().get(), this);
     LogTools::Process("[ PlayPlugin ] ConnectMap -> WaitMap");
     status = Status::WaitMap;
+    askedAt = Clock::GameTime();
     if (session.tmpMapNoId)
         session.JoinMap();
     else
@@ -108,7 +112,9 @@ void PlayPlugin::WaitMap()
         status = Status::Ready;
         break;
     case MapStatus::Fail:
-        if (constexpr int mostFailures = 4; ++failures < mostFailures)
+        // The player has no way out meanwhile, so a server that does not answer at all gets half the tries.
+        failures += Clock::GameTime() - askedAt > latestMapAnswer ? 2 : 1;
+        if (constexpr int mostFailures = 4; failures < mostFailures)
             return TryLater();
         [[fallthrough]];
     case MapStatus::Stop:

@@ -40,6 +40,7 @@ private:
 
     Status status = Status::Empty;
     int failures = 0;
+    double askedAt = 0; // for the map
     bool ready = false; // the terrain stands
 };
 

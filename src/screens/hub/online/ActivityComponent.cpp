@@ -74,11 +74,11 @@ void ActivityComponent::OnInit()
 void ActivityComponent::OnUserRefresh()
 {
     if (state["raffleShow"].ToBool() && !raffling)
-        LoadRaffle(state["raffleData"]["activity"]["key"].ToText(), false);
+        LoadRaffle(state["raffleData"]["activity"]["key"].ToText());
     if (state["checkShow"].ToBool())
-        LoadCheck(false);
+        LoadCheck();
     if (state["rewardShow"].ToBool())
-        LoadSupply(false);
+        LoadSupply();
 }
 
 void ActivityComponent::OnUserUpdate()
@@ -103,7 +103,7 @@ void ActivityComponent::BindRaffle()
     page.OnClick(eventKey, [this] { OpenRaffle(); });
     page.OnEvent(eventKey, UIEvent::Switch, [this](const std::string& key) {
         if (IsRaffleFree())
-            LoadRaffle(key, true);
+            LoadRaffle(key, requests.UntilNextClick("raffle"));
     });
     page.OnEvent(eventKey, UIEvent::Close, [this] {
         if (IsRaffleFree())
@@ -130,23 +130,25 @@ void ActivityComponent::BindRaffle()
 void ActivityComponent::OpenRaffle()
 {
     page.Send(GuideComponent::Message::Ids().Clear, "raffle");
-    if (!state.Has("raffleData"))
-        return LoadRaffle(DEFAULT_RAFFLE, true);
-    // Yesterday's tells nothing of today's free draw.
-    if (!Qel::DateTools::IsToday(raffleTime))
-        return LoadRaffle(state["raffleData"]["activity"]["key"].ToText(), true);
+    // Only the server knows when the next free draw is due.
+    const Json known = state["raffleData"];
+    if (!known["isFree"].ToBool() || !Qel::DateTools::IsToday(raffleTime))
+    {
+        if (const auto isWanted = requests.UntilNextClick("raffle"))
+            LoadRaffle(known.IsObject() ? known["activity"]["key"].ToText() : DEFAULT_RAFFLE, isWanted);
+        return;
+    }
     Set("raffleShow", true);
     // What the player can afford may have changed.
     OnUserUpdate();
 }
 
-void ActivityComponent::LoadRaffle(const std::string& key, bool opens)
+void ActivityComponent::LoadRaffle(const std::string& key, const Opens& opens)
 {
-    const auto isWanted = requests.UntilNextClick();
     const auto ask = [key](const auto& reply) { CoreConnect::GetActivity(key, reply); };
-    requests.Insist<Json>("raffle", ask, [this, opens, isWanted](const Json& raffle) {
+    requests.Insist<Json>("raffle", ask, [this, opens](const Json& raffle) {
         raffleTime = Qel::DateTools::GetNowTime();
-        Set({{"raffleData", raffle}, {"raffleShow", (opens && isWanted()) || state["raffleShow"].ToBool()}});
+        Set({{"raffleData", raffle}, {"raffleShow", (opens && opens()) || state["raffleShow"].ToBool()}});
     });
 }
 
@@ -168,10 +170,12 @@ void ActivityComponent::SetRaffling(bool value)
 
 void ActivityComponent::Draw(const std::string& key, bool isFree)
 {
+    const auto spin = [this](const JsonArray& prizes) { Spin(prizes); };
+    const auto reply = requests.Once<JsonArray>("draw", spin, [this] { SetRaffling(false); });
+    if (!reply)
+        return;
     SetRaffling(true);
-    CoreConnect::ExecActivity(key, isFree,
-                              requests.Read<JsonArray>([this](const JsonArray& prizes) { Spin(prizes); },
-                                                       [this] { SetRaffling(false); }));
+    CoreConnect::ExecActivity(key, isFree, *reply);
 }
 
 void ActivityComponent::Spin(const JsonArray& prizes)
@@ -189,7 +193,7 @@ void ActivityComponent::OnLanded(const Json& prize)
 {
     SetRaffling(false);
     page.Trigger(Event::Ids().ShowReceive, JsonArray(Json::Array({prize})));
-    LoadRaffle(state["raffleData"]["activity"]["key"].ToText(), false);
+    LoadRaffle(state["raffleData"]["activity"]["key"].ToText());
 }
 
 void ActivityComponent::BindCheck()
@@ -200,7 +204,7 @@ void ActivityComponent::BindCheck()
         const auto reload = [this](bool isReceived) {
             if (!isReceived)
                 requests.ShowError("refused");
-            LoadCheck(false);
+            LoadCheck();
         };
         if (const auto reply = requests.Once<bool>("sign", reload))
             CoreConnect::ReceiveTask(state["checkData"]["id"].ToText(), *reply);
@@ -211,14 +215,14 @@ void ActivityComponent::BindCheck()
 void ActivityComponent::OpenCheck()
 {
     page.Send(GuideComponent::Message::Ids().Clear, "sign");
-    LoadCheck(true);
+    if (const auto isWanted = requests.UntilNextClick("check"))
+        LoadCheck(isWanted);
 }
 
-void ActivityComponent::LoadCheck(bool opens)
+void ActivityComponent::LoadCheck(const Opens& opens)
 {
-    const auto isWanted = requests.UntilNextClick();
-    requests.Insist<Json>("check", CoreConnect::GetSignTask, [this, opens, isWanted](const Json& days) {
-        Set({{"checkData", days}, {"checkShow", (opens && isWanted()) || state["checkShow"].ToBool()}});
+    requests.Insist<Json>("check", CoreConnect::GetSignTask, [this, opens](const Json& days) {
+        Set({{"checkData", days}, {"checkShow", (opens && opens()) || state["checkShow"].ToBool()}});
     });
 }
 
@@ -237,16 +241,21 @@ void ActivityComponent::BindSupply()
     // The view's timer outlives it, and must not bring it back.
     page.OnEvent(eventKey, UIEvent::TimeOut, [this] {
         if (state["rewardShow"].ToBool())
-            LoadSupply(false);
+            LoadSupply();
     });
 }
 
-void ActivityComponent::LoadSupply(bool opens)
+void ActivityComponent::RefreshReward()
 {
-    const auto isWanted = requests.UntilNextClick();
-    requests.Insist<Json>("supply", CoreConnect::GetSupply, [this, opens, isWanted](const Json& supply) {
+    if (const auto isWanted = requests.UntilNextClick("supply"))
+        LoadSupply(isWanted);
+}
+
+void ActivityComponent::LoadSupply(const Opens& opens)
+{
+    requests.Insist<Json>("supply", CoreConnect::GetSupply, [this, opens](const Json& supply) {
         Set({{"rewardData", supply},
-             {"rewardShow", (opens && isWanted()) || state["rewardShow"].ToBool()},
+             {"rewardShow", (opens && opens()) || state["rewardShow"].ToBool()},
              {"rewardTime", Qel::DateTools::GetNowTime() + supplyRefreshSeconds}});
     });
 }
@@ -255,7 +264,7 @@ void ActivityComponent::TakeSupply(bool withAd)
 {
     const auto show = [this](const JsonArray& received) {
         page.Trigger(Event::Ids().ShowReceive, received);
-        LoadSupply(false);
+        LoadSupply();
     };
     if (const auto reply = requests.Once<JsonArray>("supply", show))
         CoreConnect::ReceiveSupply(withAd, *reply);

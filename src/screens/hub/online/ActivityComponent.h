@@ -35,12 +35,15 @@ public:
 
     void OpenRaffle();
     void OpenCheck();
-    void RefreshReward() { LoadSupply(true); }
+    void RefreshReward();
 
 private:
+    // Whether the answer opens the view. Without it, one that is closed stays so.
+    using Opens = std::function<bool()>;
+
     void FollowDay();
     void BindRaffle();
-    void LoadRaffle(const std::string& key, bool opens);
+    void LoadRaffle(const std::string& key, const Opens& opens = {});
     // Tells the player to wait while a draw is under way.
     bool IsRaffleFree() const;
     void Draw(const std::string& key, bool isFree);
@@ -50,10 +53,10 @@ private:
     void SetRaffling(bool value);
 
     void BindCheck();
-    void LoadCheck(bool opens);
+    void LoadCheck(const Opens& opens = {});
 
     void BindSupply();
-    void LoadSupply(bool opens);
+    void LoadSupply(const Opens& opens = {});
     void TakeSupply(bool withAd);
 
     CommonComponent& common;

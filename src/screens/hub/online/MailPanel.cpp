@@ -57,7 +57,10 @@ void MailPanel::OnInit()
 void MailPanel::Open()
 {
     constexpr int32_t pageSize = 10;
-    Set({{"emailPage", true}, {"emailList", ListInfo::Make(pageSize)}});
+    Set("emailPage", true);
+    // The first letters may still be on their way since it was last open.
+    if (!List()["loading"].ToBool() || List()["page"].ToInt() > 0)
+        Set("emailList", ListInfo::Make(pageSize));
     LoadMore();
 }
 
@@ -91,7 +94,8 @@ void MailPanel::LoadNewest()
 void MailPanel::Ask(int32_t row, const char* name, Request request, Change change)
 {
     const std::string id = List()["data"][row]["id"].ToText();
-    const auto apply = [this, id, change] {
+    const auto isAwaited = requests.UntilNextClick(name + id);
+    const auto apply = [this, id, isAwaited, change] {
         const int32_t now = FindRow(List()["data"], id);
         if (now < 0)
             return;
@@ -99,7 +103,11 @@ void MailPanel::Ask(int32_t row, const char* name, Request request, Change chang
         if (!mail["status"].ToBool())
             hub.Guide->ReduceBadge("email");
         mail.Set("status", true);
+        const std::string open = List()["data"][List()["index"].ToInt()]["id"].ToText();
         (this->*change)(now);
+        // He may have turned to another letter since.
+        if (!isAwaited())
+            Select(FindRow(List()["data"], open));
     };
     if (const auto reply = id.empty() ? std::nullopt : requests.Deed(name + id, apply))
         request(id, *reply);
@@ -126,4 +134,7 @@ void MailPanel::Remove(int32_t row)
     List().Set("total", List()["data"].Count());
     const int32_t open = List()["index"].ToInt();
     Select(open == row ? -1 : open - (row < open));
+    // A short list can't be pulled for more.
+    if (List()["total"].ToInt() < List()["size"].ToInt())
+        LoadMore();
 }

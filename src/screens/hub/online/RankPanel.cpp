@@ -27,7 +27,7 @@ void RankPanel::OnInit()
 
 void RankPanel::Open()
 {
-    State().Set("rankPage", true);
+    Set("rankPage", true);
     const auto show = [this](const Json& own) { Set("rankSelf", own); };
     requests.Insist<Json>("self", RankConnect::Self, show, RankConnect::Instance());
     SwitchTab("player");
@@ -35,8 +35,10 @@ void RankPanel::Open()
 
 void RankPanel::SwitchTab(const std::string& tab)
 {
+    const std::string_view key = RankListKey(tab);
+    const bool isOnItsWay = State()["rankTab"].ToText() == tab && State()[key]["loading"].ToBool();
     State().Set("rankTab", tab);
-    if (const std::string_view key = RankListKey(tab); !key.empty())
+    if (!key.empty() && !isOnItsWay)
         State().Set(key, project::core::Corvane::ListInfo::Make(rankPageSize));
     LoadMore(tab);
 }

@@ -23,7 +23,9 @@ void StorePanel::OnInit()
 
 void StorePanel::Open()
 {
-    const auto isWanted = requests.UntilNextClick();
+    const auto isWanted = requests.UntilNextClick("store");
+    if (!isWanted)
+        return;
     InfoConnect::Props(0, requests.Read<JsonArray>([this, isWanted](const JsonArray& props) {
         if (!isWanted())
             return;

@@ -339,6 +339,7 @@ TEST(Lumbrel, ANewSessionOnOneTransportGetsTheTokenAtOnce)
         center.Until([&] { return center.service.sessions == 2 && !server.Log("kind=ignored").empty(); }));
     server.Control("raw?server=center&transport=tcp", MessageWriter::Frame(0, CompressType::None, "another"));
     EXPECT_TRUE(center.Until([&] { return center.service.sessions == 3; }));
+    EXPECT_EQ(Frames(server, "websocket", "Auth"), 3);
 }
 
 TEST(Lumbrel, AllTransportsComeBackToOneSessionOfANewServer)

@@ -143,7 +143,7 @@ TEST(Quorrin, GivesUpOnAServerThatOnlyListens)
     player.client.Connect(server.Url("game"));
     EXPECT_TRUE(player.Until([&] { return !server.Log("kind=ignored").empty(); }));
     EXPECT_EQ(player.client.State(), State::Connecting);
-    player.now += 10001;
+    player.now += 25001;
     player.Pump();
     EXPECT_EQ(player.client.State(), State::Disconnected);
     EXPECT_EQ(player.owner.notices, "no connect ");
@@ -217,9 +217,11 @@ TEST(Quorrin, IgnoresASecondOpenAndAnAbsurdTime)
         player.client.Ping(Client::Force::Yes);
         asked++;
         ASSERT_TRUE(player.Until([&] { return ssize(server.Log("kind=ignored")) == asked; }));
+        player.client.PingTime = -1;
         server.Control("raw", MessageWriter::Frame(32, CompressType::None, time));
         EXPECT_TRUE(player.Until([&] { return sent("Pong") == 2 + asked; }));
         EXPECT_EQ(player.client.DiffTimestamp, difference);
+        EXPECT_GE(player.client.PingTime, 0);
     }
 }
 

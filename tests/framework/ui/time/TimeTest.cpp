@@ -63,6 +63,19 @@ TEST_F(TimeTest, ACoolDownThatIsBoundInEveryFrameGoesAwayAndComesBack)
     EXPECT_EQ(Texts(root), "3|");
 }
 
+TEST_F(TimeTest, ACountdownThatIsHiddenAndShownWithinASecondGoesOn)
+{
+    const SceneObject* root = Open(R"([{"components": [{"Label": {}}, {"DateHelper": {"dataKey": "end",
+        "dateAction": "CountDown", "number": true, "end": true}}]}])",
+                                   Format(R"({"end": {0}})", startTime + 9));
+    root->Child(0)->SetActive(false);
+    root->Child(0)->SetActive(true);
+    page.RefreshUI();
+    EXPECT_EQ(Texts(root), "9|");
+    Run(12);
+    EXPECT_EQ(Texts(root), "8|");
+}
+
 TEST_F(TimeTest, WhatHasNotBegunStands)
 {
     const SceneObject* root = Open(R"([

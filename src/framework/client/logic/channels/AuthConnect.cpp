@@ -240,16 +240,16 @@ void AuthConnect::GetRealStatus(std::function<void(const RealInfo& info)> callba
     RealInfo& info = AuthState::Get().realInfo;
     if (!info.NeedRefresh)
         return callback(info);
-    Listener().Request(AuthEvent::GetRealStatus, {},
-                       [&info, callback = std::move(callback)](const Result<Value>& answer) {
-                           if (answer && answer->Size() >= 3)
-                               info = {.NeedRefresh = false,
-                                       .NeedReal = answer->At(0).ToBool(),
-                                       .IsUnderAge = answer->At(1).ToBool(),
-                                       .IsMoreTime = info.IsMoreTime,
-                                       .Duration = answer->At(2).ToInt32()};
-                           callback(info);
-                       });
+    Listener().Call(AuthEvent::GetRealStatus, {},
+                    [&info, callback = std::move(callback)](const Result<Value>& answer) {
+                        if (answer && answer->Size() >= 3)
+                            info = {.NeedRefresh = false,
+                                    .NeedReal = answer->At(0).ToBool(),
+                                    .IsUnderAge = answer->At(1).ToBool(),
+                                    .IsMoreTime = info.IsMoreTime,
+                                    .Duration = answer->At(2).ToInt32()};
+                        callback(info);
+                    });
 }
 
 void AuthConnect::SetRealInfo(const std::string& idCard, const std::string& realName,
