@@ -16,6 +16,7 @@
 #include "game/records/schema/Define.h"
 #include "game/records/schema/FieldKinds.h"
 #include "screens/PanelMessages.h"
+#include "screens/TypedName.h"
 #include "screens/dialogs/CommonComponent.h"
 
 namespace project::core::Component {
@@ -67,7 +68,7 @@ bool IsOffline(const Json& member)
 std::string NameOf(const Json& player)
 {
     constexpr size_t mostLetters = 32;
-    const std::string name(Text::Head(player["nickName"].ToText(), mostLetters));
+    const std::string name = TrimName(Text::Head(player["nickName"].ToText(), mostLetters));
     return name.empty() ? Qel::LookUp("nameless", Qel::TextGroup::Language)
                         : Text::Replace(Text::Replace(name, "\n", " "), ":", "\u200B:");
 }

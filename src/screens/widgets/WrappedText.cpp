@@ -2,7 +2,6 @@
 
 #include "engine/base/fields/FieldTable.h"
 #include "engine/tree/SceneObject.h"
-#include "engine/view/ui/controls/ScrollView.h"
 #include "engine/view/ui/graphics/Label.h"
 #include "engine/view/ui/layout/Rect.h"
 
@@ -18,10 +17,7 @@ void WrappedText::OnUpdate()
     Rect& box = *Object().FindOrAdd<Rect>();
     if (!label || (label->GetText() == measuredText && box.Width() == measuredWidth))
         return;
-    box.SetHeight(label->PreferredHeight());
-    ScrollView* view = Object().Parent() ? Object().Parent()->Find<ScrollView>() : nullptr;
-    if (view && label->GetText() != measuredText)
-        view->SetNormalisedPosition({0, 1});
     measuredText = label->GetText();
     measuredWidth = box.Width();
+    box.SetHeight(label->PreferredHeight());
 }

@@ -6,8 +6,8 @@
 
 class FieldTable;
 
-// Keeps its box as high as the label beside it needs, so that the scroll view around it reaches the last line
-// of any text. Each text begins at its first line.
+// Keeps its box as high as the label beside it needs, so that a scroll view reaches the last line of any
+// text.
 class WrappedText final : public Component
 {
 public:

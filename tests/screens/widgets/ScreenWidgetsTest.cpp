@@ -112,23 +112,26 @@ TEST_F(ScreenWidgetsTest, BannersComeInOrderAndApart)
     }
 }
 
-TEST_F(ScreenWidgetsTest, EachTextBeginsAtItsFirstLine)
+TEST_F(ScreenWidgetsTest, EachLetterBeginsAtItsFirstLine)
 {
     HubContent::Register();
     const SceneObject* root = Open(
-        R"([{"components": [{"Rect": {"size": [200, 100]}}, {"ScrollView": {"content": "#Text"}}], "children": [
+        R"([{"components": [{"Rect": {"size": [200, 100]}}, {"ScrollView": {"content": "#Text"}},
+                {"ScrollStart": {"setKey": "id", "leaf": false}}], "children": [
             {"id": "Text", "components": [{"Rect": {"anchorMin": [0, 1], "anchorMax": [1, 1], "pivot": [0.5, 1]}},
                 {"Label": {}}, {"TextHelper": {"dataKey": "text"}}, {"WrappedText": {}}]}]}])");
     ScrollView& view = *root->Child(0)->Find<ScrollView>();
-    for (const char* line : {"a\n", "b\n"})
+    std::string text;
+    for (const char* id : {"a", "b"})
     {
-        std::string text;
         for (int i = 0; i < 50; i++)
-            text += line;
+            text += "line\n";
+        page.state.Set("id", id);
         Set("text", text);
         Run(2);
         EXPECT_FLOAT_EQ(view.NormalisedPosition().y, 1);
         view.SetNormalisedPosition({0, 0.5f});
+        Set("text", text);
         Run(2);
         EXPECT_NEAR(view.NormalisedPosition().y, 0.5f, 0.01f) << "it moves while he reads";
     }

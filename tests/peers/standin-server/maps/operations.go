@@ -106,9 +106,11 @@ func (g *Map) passes(checks any) bool {
 	return len(groups) == 0
 }
 
-// hasLost holds from the blow that fells a player's keep until the keep is gone.
+// hasLost holds from the blow that fells a player's keep until the keep is gone, and for everybody once the battle is
+// over.
 func (g *Map) hasLost(account int64) bool {
-	return len(g.Where(func(o *Object) bool { return o.dying && o.IsBase() && o.Number("user") == account })) > 0
+	fallen := g.Where(func(o *Object) bool { return o.dying && o.IsBase() && o.Number("user") == account })
+	return g.Stopped || len(fallen) > 0
 }
 
 // fill sets fields by a list of keys, and returns the names of all that changed.
