@@ -338,11 +338,7 @@ void TeamComponent::GoAlone(std::string_view hint, std::function<void()> action)
 Task<> TeamComponent::AskToJoin(const Lifetime& /*owner*/, std::string userId, std::string token)
 {
     const auto captain = Qel::Corvane::Logic::AuthConnect::Factory().GetPlayer(userId);
-    // Each try waits three seconds. Nobody follows a stranger, so a late name is worth some more.
-    int triesLeft = 7;
-    do
-        co_await captain->Load().Ended();
-    while (--triesLeft > 0 && !captain->Instance()["nickName"].ToBool());
+    co_await captain->Load().Ended();
     if (!MayAsk(userId))
         co_return;
     common.ModalInTurn(userId, "组队邀请标题", WithName("组队邀请描述", captain->Instance()),
