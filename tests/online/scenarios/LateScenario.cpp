@@ -1,6 +1,6 @@
 #include "tests/online/scenarios/Battles.h"
 
-// As in the minutes after a maintenance, each answer takes seven seconds. However often the players click on
+// As in the minutes after a maintenance, each answer takes twelve seconds. However often the players click on
 // their way in, each gets there as himself; what they do is paid once, and they see what came of it.
 TEST_F(Battles, AnEveningOfLateAnswersComesOutRight)
 {
@@ -10,7 +10,7 @@ TEST_F(Battles, AnEveningOfLateAnswersComesOutRight)
     EXPECT_TRUE(maren.Finish());
     const OnlinePlayer& tansy = AddPlayer("tansy", SignIn::ByHand);
     tansy.AwaitText(Word("loginGuest"));
-    servers.Control("slow?ms=7000");
+    servers.Control("slow?ms=12000");
 
     maren.Start();
     for (const OnlinePlayer& player : players)
