@@ -5,6 +5,7 @@
 #include "framework/startup/link/Insist.h"
 #include "game/records/requests/InfoConnect.h"
 
+#include <algorithm>
 #include <limits>
 #include <map>
 #include <memory>
@@ -59,7 +60,7 @@ public:
     std::function<bool()> UntilNextClick(const std::string& name);
 
     // For a request that costs or gives something. Empty while another of that name is unanswered, and for
-    // the second half of a double click, however fast the server was.
+    // clicks that come before he can have seen the answer.
     template <class T>
     std::optional<Reply<T>> Once(const std::string& name, std::function<void(const T&)> done,
                                  Action failed = {})
@@ -75,9 +76,12 @@ public:
         askedAt[name] = now;
         busyUntil[name] = std::numeric_limits<double>::infinity();
         return Read<T>(
-            [this, name, now, done = std::move(done)](const T& answer) {
-                constexpr double doubleClickSeconds = 0.3;
-                busyUntil[name] = now + doubleClickSeconds;
+            [this, name, done = std::move(done)](const T& answer) {
+                // Neither the second half of a double click nor one more of many in vain is meant for what
+                // comes now.
+                const double answeredAt = Clock::GameTime();
+                busyUntil[name] = answeredAt + std::clamp(answeredAt - askedAt[name], 0.3, 1.0);
+                askedAt[name] = answeredAt;
                 done(answer);
             },
             [this, name, failed = std::move(failed)] {

@@ -59,6 +59,19 @@ TEST(LateAnswersTest, WhoClicksAgainAfterSecondsHearsThatTheServerIsSilent)
     });
 }
 
+TEST(LateAnswersTest, NobodyWatchesASecondAdWhileTheFirstIsUnpaid)
+{
+    PlayFresh([] {
+        const ServedHub hub;
+        hub.Ask("activityShowReward");
+        for (int click = 0; click < 2; click++)
+            hub.Page().Event("activityShowReward", UIEvent::Ad);
+        hub.Sync();
+        constexpr int adRequest = 7;
+        EXPECT_EQ(TimesAsked(*hub.servers, adRequest), 1);
+    });
+}
+
 TEST(LateAnswersTest, WhatThePlayerHasTurnedToStaysOpen)
 {
     PlayFresh([] {

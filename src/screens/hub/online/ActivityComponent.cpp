@@ -170,7 +170,12 @@ void ActivityComponent::SetRaffling(bool value)
 
 void ActivityComponent::Draw(const std::string& key, bool isFree)
 {
-    const auto spin = [this](const JsonArray& prizes) { Spin(prizes); };
+    const auto spin = [this, isFree](const JsonArray& prizes) {
+        // The server tells it too, but perhaps late.
+        if (isFree)
+            state["raffleData"].Set("isFree", false);
+        Spin(prizes);
+    };
     const auto reply = requests.Once<JsonArray>("draw", spin, [this] { SetRaffling(false); });
     if (!reply)
         return;
@@ -232,12 +237,7 @@ void ActivityComponent::BindSupply()
     page.OnClick(eventKey, [this] { RefreshReward(); });
     page.OnEvent(eventKey, UIEvent::Close, [this] { Set("rewardShow", false); });
     page.OnEvent(eventKey, UIEvent::Click, [this] { TakeSupply(false); });
-    page.OnEvent(eventKey, UIEvent::Ad, [this] {
-        common.ShowAd(AdPlane::Reward, life.Guard([this](bool isWatched) {
-            if (isWatched)
-                TakeSupply(true);
-        }));
-    });
+    page.OnEvent(eventKey, UIEvent::Ad, [this] { TakeSupply(true); });
     // The view's timer outlives it, and must not bring it back.
     page.OnEvent(eventKey, UIEvent::TimeOut, [this] {
         if (state["rewardShow"].ToBool())
@@ -263,11 +263,23 @@ void ActivityComponent::LoadSupply(const Opens& opens)
 void ActivityComponent::TakeSupply(bool withAd)
 {
     const auto show = [this](const JsonArray& received) {
+        // There is nothing more to take, which the server may tell late.
+        state["rewardData"].Set("receiveValue", 0);
         page.Trigger(Event::Ids().ShowReceive, received);
         LoadSupply();
     };
-    if (const auto reply = requests.Once<JsonArray>("supply", show))
-        CoreConnect::ReceiveSupply(withAd, *reply);
+    const auto reply = requests.Once<JsonArray>("supply", show);
+    if (!reply)
+        return;
+    if (!withAd)
+        return CoreConnect::ReceiveSupply(false, *reply);
+    // Asked for only now, but under way since his click: nobody watches a second ad in vain.
+    common.ShowAd(AdPlane::Reward, life.Guard([reply = *reply](bool isWatched) {
+        if (isWatched)
+            CoreConnect::ReceiveSupply(true, reply);
+        else
+            reply.Fail("no ad");
+    }));
 }
 
 }
