@@ -6,8 +6,8 @@
 #include "screens/widgets/GameTextTipHelper.h"
 #include "screens/widgets/IdSelect.h"
 #include "screens/widgets/Raffle.h"
-#include "screens/widgets/RelationManager.h"
 #include "screens/widgets/ResultHelper.h"
+#include "screens/widgets/relations/RelationManager.h"
 
 void ScreenWidgets::Register()
 {

@@ -1,4 +1,4 @@
-#include "screens/widgets/RelationItem.h"
+#include "screens/widgets/relations/RelationItem.h"
 
 #include "engine/tree/entities/EntityTransforms.h"
 #include "engine/view/ui/layout/Rect.h"
@@ -6,7 +6,7 @@
 #include "framework/core/messages/SystemInput.h"
 #include "framework/shell/pool/ObjectService.h"
 #include "framework/ui/motion/AnimationData.h"
-#include "screens/widgets/RelationManager.h"
+#include "screens/widgets/relations/RelationManager.h"
 
 namespace Qel {
 

@@ -2,7 +2,7 @@
 
 #include "engine/tree/entities/OwnedEntity.h"
 #include "framework/ui/lists/MultipleListHelper.h"
-#include "screens/widgets/RelationItem.h"
+#include "screens/widgets/relations/RelationItem.h"
 
 namespace Qel {
 

@@ -1,4 +1,4 @@
-#include "screens/widgets/RelationManager.h"
+#include "screens/widgets/relations/RelationManager.h"
 
 #include "engine/tree/entities/EntityTransforms.h"
 #include "engine/view/input/Input.h"

@@ -1,6 +1,6 @@
 #include "framework/core/messages/SystemInput.h"
-#include "screens/widgets/RelationManager.h"
 #include "screens/widgets/ScreenWidgets.h"
+#include "screens/widgets/relations/RelationManager.h"
 #include "tests/framework/ui/RunningWidgets.h"
 
 namespace {
