@@ -78,7 +78,7 @@ void Client::OnLineLost()
 // A server that takes the connection but never opens the session would hold the client up for good.
 void Client::CloseUnopenedConns()
 {
-    constexpr int64_t timeToAnswer = 25000;
+    constexpr int64_t timeToAnswer = 10000;
     for (const auto type : {ProtocolType::Default, ProtocolType::Speed, ProtocolType::Safe})
         if (const ProtocolConn* conn = Conn(type); conn && !conn->Available && conn->since)
             if (LocalTimestamp() - *conn->since > timeToAnswer)

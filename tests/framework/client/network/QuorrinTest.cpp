@@ -143,7 +143,7 @@ TEST(Quorrin, GivesUpOnAServerThatOnlyListens)
     player.client.Connect(server.Url("game"));
     EXPECT_TRUE(player.Until([&] { return !server.Log("kind=ignored").empty(); }));
     EXPECT_EQ(player.client.State(), State::Connecting);
-    player.now += 25001;
+    player.now += 10001;
     player.Pump();
     EXPECT_EQ(player.client.State(), State::Disconnected);
     EXPECT_EQ(player.owner.notices, "no connect ");
