@@ -120,6 +120,7 @@ TEST_F(GameTest, ALoopEndsAtTheTickThatFindsItStoppedOrStartedAnew)
 TEST_F(GameTest, MusicWaitsForItsVolumesAndIsNeverStartedTwice)
 {
     AudioOutput::ForgetPlayed();
+    CacheTools::SetVal("EFF", 20);
     const auto a = Clip("a");
     const auto b = Clip("b");
     const auto click = Clip("click");
@@ -139,6 +140,7 @@ TEST_F(GameTest, MusicWaitsForItsVolumesAndIsNeverStartedTwice)
     const auto* mixer = Assets::Load<AudioMixer>("AudioMixer");
     EXPECT_FLOAT_EQ(mixer->GetFloat("ALL"), 5);
     EXPECT_FLOAT_EQ(mixer->GetFloat("BGM"), -17.5f);
+    EXPECT_FLOAT_EQ(mixer->GetFloat("EFF"), -31);
     game().SetEFFVolume(1);
     EXPECT_FLOAT_EQ(mixer->GetFloat("EFF"), -39.55f);
     game().SetEFFVolume(0);

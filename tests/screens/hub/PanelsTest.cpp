@@ -1,4 +1,5 @@
 #include "engine/view/ui/Pointer.h"
+#include "framework/client/Client.h"
 #include "screens/PanelMessages.h"
 #include "screens/dialogs/CommonComponent.h"
 #include "screens/hub/online/TaskPanel.h"
@@ -96,14 +97,19 @@ TEST(PanelsTest, TheMailListFollowsDeletionsThatOverlap)
 TEST(PanelsTest, ALetterComesIntoTheOpenMailBox)
 {
     PlayFresh([] {
+        setenv("TZ", "UTC-8", 1);
+        tzset();
         ServedHub hub;
         hub.Ask("showMailPage");
         hub.Page().Click("showMailPage", 5);
         const std::string old = hub.Holdings()["Mails"].Write().substr(1);
-        hub.servers->Control("hold?player=player", R"({"Mails": [{"ID": 500, "Title": "New"}, )" + old + "}");
+        hub.servers->Control("hold?player=player",
+                             R"({"Mails": [{"ID": 500, "Title": "New", "Time": 1000}, )" + old + "}");
         hub.Push(0, 125, R"("message")");
         hub.Sync();
         EXPECT_EQ(hub.At("emailList.data.[0].title").ToText(), "New");
+        const int64_t sent = Qel::Corvane::Client::FixTimestamp(1000);
+        EXPECT_NEAR(hub.At("emailList.data.[0].createTime").ToInt(), sent + 8 * 3600, 60) << "his own time";
         EXPECT_EQ(hub.At("emailList.data").Count(), 13u);
         EXPECT_EQ(hub.At("emailList.index").ToInt(), 6);
     });

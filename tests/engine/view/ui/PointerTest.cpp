@@ -181,8 +181,21 @@ TEST_F(PointerTest, ListsScrollUnderTheFingerAndSpareTheirButtons)
     Clock::SetStep(0.05);
     for (int i = 0; i < 40; i++)
         RunFrame();
-    Clock::SetStep(0);
     EXPECT_FLOAT_EQ(scroll->NormalisedPosition().y, 1);
+
+    // A press stops what rolls.
+    Press({150, 150});
+    Move({150, 165});
+    Move({150, 180});
+    Release({150, 180});
+    const float released = scroll->NormalisedPosition().y;
+    RunFrame();
+    const float rolling = scroll->NormalisedPosition().y;
+    EXPECT_LT(rolling, released);
+    Click({150, 150});
+    RunFrame();
+    EXPECT_FLOAT_EQ(scroll->NormalisedPosition().y, rolling);
+    Clock::SetStep(0);
 
     // Only a turn that begins at the end pulls.
     scroll->SetNormalisedPosition({0, 0.2f});
