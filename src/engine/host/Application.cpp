@@ -18,7 +18,7 @@ struct ApplicationState
 {
     std::atomic<bool> isQuitWanted = false;
     bool hasQuit = false;
-    bool isPaused = false;
+    bool isPutAside = false; // by the key
     std::vector<bool> newPauses;
     FifoQueue<std::string> newLinks;
     std::string link;
@@ -38,8 +38,9 @@ ApplicationState& GetApplicationState()
 void BeginFrame()
 {
     ApplicationState& state = GetApplicationState();
-    if (Input::IsKeyDown(Key::F9))
-        Application::Pause(!state.isPaused);
+    // Who pressed the key by mistake just plays on.
+    if (Input::IsKeyDown(Key::F9) || (state.isPutAside && Input::TouchCount() > 0))
+        Application::Pause(state.isPutAside = !state.isPutAside);
     for (const bool paused : std::exchange(state.newPauses, {}))
         ObjectTree::Get().Tell([paused](Component& component) { component.OnPause(paused); });
     for (const std::string& link : state.newLinks.PopAll())
@@ -63,7 +64,6 @@ void Application::Start()
 
 void Application::Pause(bool paused)
 {
-    GetApplicationState().isPaused = paused;
     GetApplicationState().newPauses.push_back(paused);
 }
 

@@ -46,6 +46,17 @@ TEST(Application, NoticesComeFirstInTheFrame)
     EXPECT_TRUE(Application::HasQuit());
     EXPECT_THAT(Listening::told, ElementsAre("pause", "game://invite/7", "quit", "update"));
     EXPECT_EQ(Application::Link(), "game://invite/7");
+
+    // Whoever pressed the key by mistake plays on with his next click.
+    Listening::told.clear();
+    for (const auto kind :
+         {InputEvent::Kind::ButtonDown, InputEvent::Kind::ButtonUp, InputEvent::Kind::ButtonDown})
+    {
+        Input::Feed({kind, 0, {}, {}});
+        Input::BeginFrame();
+        Frame::Run();
+    }
+    EXPECT_THAT(Listening::told, ElementsAre("resume", "update", "update", "update"));
     object->DestroyNow();
     Frame::Run();
 }

@@ -87,7 +87,9 @@ void Apply(const InputEvent& event)
     case Kind::KeyUp:
         return Release(state.keys[event.code]);
     case Kind::Text:
-        state.typed += event.text;
+        // The letter of a shortcut comes as text, too, unless it is a Latin one.
+        if (!state.keys[int32_t(Key::Control)].held)
+            state.typed += event.text;
         return;
     case Kind::Acceleration:
         state.acceleration = event.place;

@@ -11,6 +11,7 @@
 #include FT_STROKER_H
 #include <hb-ft.h>
 
+#include <algorithm>
 #include <cmath>
 #include <unordered_map>
 
@@ -182,6 +183,15 @@ std::shared_ptr<const ShapedText> Font::Shape(std::string_view text)
         character.advance = float(places[i].x_advance) / em;
         character.offset = Vec2f{float(places[i].x_offset), float(places[i].y_offset)} / em;
     }
+    // But a name or a message must not be blank.
+    const auto shows = [](const ShapedText::Character& one) { return one.point > U' ' && one.advance > 0; };
+    if (std::ranges::none_of(shaped->characters, shows))
+        for (ShapedText::Character& character : shaped->characters)
+            if (character.point > U' ' && character.glyph == 0)
+            {
+                character = {.point = U'□', .glyph = 0, .advance = Advance(U'□', 1), .offset = {}};
+                hb_font_get_nominal_glyph(face->shapes, character.point, &character.glyph);
+            }
     if (face->shaped.size() >= keptTexts)
         face->shaped.clear();
     return face->shaped[std::move(key)] = std::move(shaped);

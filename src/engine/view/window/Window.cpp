@@ -113,8 +113,10 @@ Result<void> Window::Members::Open(const std::string& title, Vec2i wanted)
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    // Without SDL_WINDOW_ALLOW_HIGHDPI: a desktop with a scale enlarges the picture, and all sizes hold
+    // there, too.
     window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, wanted.x,
-                              wanted.y, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+                              wanted.y, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     if (!window)
         return Failure("The window does not open");
     context = SDL_GL_CreateContext(window);
@@ -159,6 +161,8 @@ Result<std::unique_ptr<Window>> Window::Open(const std::string& title, Vec2i siz
     if (kind == Kind::OffScreen)
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
+    // The input method shows what is being composed. A field shows only what is done.
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         return Failure("There is no display");
     auto members = std::make_unique<Members>();

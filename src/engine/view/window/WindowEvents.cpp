@@ -4,8 +4,13 @@
 
 namespace {
 
-Key KeyOf(SDL_Keycode code)
+Key KeyOf(SDL_Keysym key)
 {
+    const SDL_Keycode code = key.sym;
+    // Greek, Cyrillic and what follows them: a shortcut is where it is on a Latin keyboard.
+    constexpr SDL_Keycode firstOtherLetter = 0x370;
+    if (code >= firstOtherLetter && key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z)
+        return Key('a' + key.scancode - SDL_SCANCODE_A);
     if (code > 0 && code < 128)
         return Key(code);
     if (code >= SDLK_F1 && code <= SDLK_F12)
@@ -148,7 +153,7 @@ void Window::Members::Read(const SDL_Event& event)
         return Input::Feed({Kind::Scroll, 0, {event.wheel.preciseX, event.wheel.preciseY, 0}, {}});
     case SDL_KEYDOWN:
     case SDL_KEYUP:
-        if (const Key key = KeyOf(event.key.keysym.sym); key != Key::None)
+        if (const Key key = KeyOf(event.key.keysym); key != Key::None)
             Input::Feed({event.type == SDL_KEYUP ? Kind::KeyUp
                          : event.key.repeat != 0 ? Kind::KeyRepeat
                                                  : Kind::KeyDown,

@@ -82,7 +82,17 @@ TEST(Font, MeasuresAndFindsGlyphs)
     ASSERT_TRUE(star);
     EXPECT_GT(star->uv[2].x, star->uv[0].x);
     EXPECT_FALSE(font.GlyphCorners(char32_t(0x10FFFD), 22));
-    EXPECT_EQ(font.Shape("😀")->characters[0].advance, 0) << "nothing stands in its place";
+
+    // What the font lacks takes no room, unless the text would be blank.
+    const auto shown = [&](std::string_view text) {
+        std::string letters;
+        for (const ShapedText::Character& character : font.Shape(text)->characters)
+            letters += character.advance > 0 ? Text::FromPoints({&character.point, 1}) : "";
+        return letters;
+    };
+    EXPECT_EQ(shown("Hi 😀"), "Hi ");
+    EXPECT_EQ(shown("😀 ❤️\n"), "□ □");
+    EXPECT_EQ(shown("  "), "  ");
 }
 
 TEST(GlyphAtlas, StartsAnewWhenItIsFullAndKeepsWhatAPictureNames)

@@ -1,5 +1,7 @@
 #include "tests/engine/view/TestWindow.h"
 
+#include "engine/view/input/Input.h"
+
 #include <SDL2/SDL.h>
 
 #include <csignal>
@@ -18,4 +20,28 @@ TEST(Window, APlayerClosesItAndASignalEndsTheProgram)
     std::raise(SIGTERM);
     window.Update();
     EXPECT_TRUE(!window.IsClosed() && window.IsEndWanted());
+}
+
+TEST(Window, ShortcutsWorkUnderEveryLayout)
+{
+    struct Case
+    {
+        SDL_Keycode letter;
+        SDL_Scancode place;
+        char key;
+    };
+    for (const auto& [letter, place, key] : {Case{U'м', SDL_SCANCODE_V, 'v'}, // Russian
+                                             Case{U'ψ', SDL_SCANCODE_C, 'c'}, // Greek
+                                             Case{'a', SDL_SCANCODE_Q, 'a'},  // French
+                                             Case{'.', SDL_SCANCODE_V, '.'}}) // Dvorak
+    {
+        SDL_Event event = {};
+        event.type = SDL_KEYDOWN;
+        event.key.keysym.sym = letter;
+        event.key.keysym.scancode = place;
+        SDL_PushEvent(&event);
+        TestWindow().Update();
+        EXPECT_TRUE(Input::IsKeyDown(Key(key))) << key;
+        Input::Reset();
+    }
 }

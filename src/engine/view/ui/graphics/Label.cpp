@@ -114,16 +114,17 @@ std::string Label::TextFor(float width) const
     if (!cut || Measure(text).x * scale <= width)
         return text;
     float room = width - Measure(dots).x * scale;
-    size_t kept = 0;
+    // As they show: beside the dots, letters that the font lacks would be blank.
+    std::u32string kept;
     const auto shaped = GetFont().Shape(text);
     for (const ShapedText::Character& character : shaped->characters)
     {
         room -= character.advance * layoutSize;
         if (room < 0)
             break;
-        kept++;
+        kept += character.point;
     }
-    return std::string(Text::Trim(Text::Head(text, kept))) + std::string(dots);
+    return std::string(Text::Trim(Text::FromPoints(kept))) + std::string(dots);
 }
 
 const Texture* Label::GetTexture() const

@@ -181,6 +181,8 @@ TEST_F(GraphicTest, ALongNameIsCutToItsBox)
     EXPECT_EQ(label->Layout().VisibleCount(), 7u);
     EXPECT_LE(label->Layout().Size().x, 110);
     EXPECT_EQ(label->GetText(), "七十五个字的名字");
+    label->SetText("رسالة عربية");
+    EXPECT_GT(label->Layout().Size().x, 60) << "boxes stand for letters that the font lacks";
     label->SetText("A\nda");
     EXPECT_EQ(label->Layout().Lines().size(), 1u);
 
