@@ -96,10 +96,13 @@ TEST_F(SocialTest, AnEndlessTalkKeepsItsNewestMessages)
 TEST_F(SocialTest, TheTalkOfATeamIsMarkedWhateverItsName)
 {
     const Json chat = PagePanel::Add<ChatComponent>(page).State();
+    const Log::Capture log;
     page.Send(ChatComponent::Message::Ids().JoinTeam, "a:b");
+    Send(messages.ConnectChatSuccess, R"({"channel": "team,a:b", "number": 0})");
     Send(messages.UnReadNumberChat, R"({"channel": "team,other"})");
     Send(messages.UnReadNumberChat, R"({"channel": "team,a:b"})");
     EXPECT_EQ(chat["modalUnread"].ToInt(), 1);
+    EXPECT_EQ(log.Count("a:b"), 0u) << "whoever reads it could join";
 }
 
 TEST_F(SocialTest, TheTeamShowsItsMembersAndWhetherAllAreReady)
