@@ -165,7 +165,10 @@ void ChatComponent::HearClicks()
         OpenFriend(index);
     });
     page.OnClick("switchChatTab", [this](const std::string& tab) { SwitchTab(tab); });
-    page.OnChange("sendMessage", [this](const std::string& text) { Set("content", text); });
+    page.OnChange("sendMessage", [this](const std::string& text) {
+        isToFriend = Tab() == "friend";
+        Set("content", text);
+    });
     page.OnClick("sendMessage", [this] {
         // Never the text: players pass their logs on.
         Log::NotAnError("{0}", state["channel"].ToText());

@@ -83,6 +83,27 @@ TEST_F(SocialTest, AMessageFromAnotherFriendLeavesTheOpenConversation)
     EXPECT_EQ(Raised(), "") << "there is no such friend";
 }
 
+TEST_F(SocialTest, WhatWasWrittenToAFriendWhoHasGoneIsForNobodyElse)
+{
+    const Json chat = PagePanel::Add<ChatComponent>(page).State();
+    const auto refresh = [&](std::string_view friends) {
+        chat.Set("friendList", *Json::Parse(friends));
+        Send(messages.UpdateFriendChat, "[]");
+        return chat["content"].ToText();
+    };
+    const std::string a = R"({"userId": "a", "connectId": "1"})", b = R"({"userId": "b", "connectId": "2"})";
+    refresh("[" + a + "]");
+    page.Send(ChatComponent::Message::Ids().ToFriend, "a");
+    page.Change("sendMessage", std::string("to a"));
+    EXPECT_EQ(refresh("[" + b + "," + a + "]"), "to a");
+    EXPECT_EQ(refresh("[" + b + "]"), "");
+
+    page.Click("switchChatTab", std::string("global"));
+    page.Change("sendMessage", std::string("to all"));
+    page.Click("switchChatTab", std::string("friend"));
+    EXPECT_EQ(refresh("[" + a + "]"), "to all");
+}
+
 TEST_F(SocialTest, AnEndlessTalkKeepsItsNewestMessages)
 {
     const Json chat = PagePanel::Add<ChatComponent>(page).State();
