@@ -284,6 +284,8 @@ void ChatComponent::OpenTab()
         state.Set("channel", "");
         page.Trigger(Qel::SystemEvent::Ids().GetUpdateFriendChat);
     }
+    else if (Tab() == "friend" && !state["friendList"].IsArray())
+        state.Set("channel", ""); // the list is on its way, and then the last conversation goes on
     else if (Tab() == "friend")
         OpenFriend(state["friendIndex"].ToInt());
 }

@@ -95,7 +95,11 @@ TEST_F(SocialTest, WhatWasWrittenToAFriendWhoHasGoneIsForNobodyElse)
     refresh("[" + a + "]");
     page.Send(ChatComponent::Message::Ids().ToFriend, "a");
     page.Change("sendMessage", std::string("to a"));
+    chat.Set("friendList", Json()); // as after a cut
+    for (const char* tab : {"global", "friend"})
+        page.Click("switchChatTab", std::string(tab));
     EXPECT_EQ(refresh("[" + b + "," + a + "]"), "to a");
+    EXPECT_EQ(chat["channel"].ToText(), "friend:1");
     EXPECT_EQ(refresh("[" + b + "]"), "");
 
     page.Click("switchChatTab", std::string("global"));
