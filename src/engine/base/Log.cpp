@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/text/DatePattern.h"
+#include "engine/base/text/Text.h"
 #include "engine/base/text/TypeName.h"
 
 #include <algorithm>
@@ -38,7 +39,12 @@ std::string PlainLine(const Log::Line& line)
     text.append(Log::WithoutColours(line.text)).append("\n");
     if (!line.stack.empty())
         text.append(line.stack).append("\n");
-    return text;
+    // Others have a say in it, and terminals obey control characters.
+    std::u32string points = Text::Points(text);
+    std::erase_if(points, [](char32_t point) {
+        return point < ' ' ? point != '\n' && point != '\t' : point >= 0x7f && point < 0xa0;
+    });
+    return Text::FromPoints(points);
 }
 
 // One call a line, unbuffered: nothing is lost when the process ends at once.

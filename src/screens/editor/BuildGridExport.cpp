@@ -182,7 +182,11 @@ void BuildGridTerrain::DivideAreas(std::span<const Vec2i> sites, MapFiles& files
 
 std::string BuildGridTerrain::PathOf(const std::string& name, std::string_view suffix) const
 {
-    return Folders::Data() + Format(path, name, suffix);
+    const std::string place = Format(path, name, suffix);
+    // The scene may be a downloaded one.
+    if (!place.starts_with("/maps/") || !Files::StaysInside(std::string_view(place).substr(1)))
+        throw DataError(Format("\"{0}\" is not below \"/maps/\" in the data folder", place));
+    return Folders::Data() + place;
 }
 
 void BuildGridTerrain::WriteFiles(const MapFiles& files)

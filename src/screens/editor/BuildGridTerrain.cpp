@@ -14,7 +14,8 @@ const FieldTable& BuildGridTerrain::Fields()
     static const FieldTable table =
         FieldTable::Of<BuildGridTerrain>("BuildGridTerrain")
             .Base<BuildTerrain>()
-            .Add("path", &BuildGridTerrain::path, "Of a file, after the data folder: {0} map id, {1} suffix")
+            .Add("path", &BuildGridTerrain::path,
+                 "Of a file, below /maps/ in the data folder: {0} map id, {1} suffix")
             .Add("local", &BuildGridTerrain::local, "The export writes the map files")
             .Add("online", &BuildGridTerrain::online, "It uploads the map to the map service")
             .Add("mapNo", &BuildGridTerrain::mapNo, "The map whose roads MakeRoad asks for")

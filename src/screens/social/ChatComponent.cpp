@@ -35,11 +35,18 @@ const StateKeys& ChatKeys()
     return keys;
 }
 
-// Of a report on "kind,id"; empty for the kinds that have no badge.
-std::string BadgeOf(const Json& report)
+// Of a report on "kind,id". Only this is logged: players pass their logs on, and whoever knows the id of a
+// team can join it.
+std::string KindOf(const Json& report)
 {
     const std::string channel = report["channel"].ToText();
-    const std::string kind = channel.substr(0, channel.find(','));
+    return channel.substr(0, channel.find(','));
+}
+
+// Empty for the kinds that have no badge.
+std::string BadgeOf(const Json& report)
+{
+    const std::string channel = report["channel"].ToText(), kind = KindOf(report);
     if (kind == "friend")
         return "message-friend-" + channel.substr(std::min(kind.size() + 1, channel.size()));
     return kind == "global" || kind == "identity" || kind == "legion" ? "message-" + kind : "";
@@ -158,7 +165,10 @@ void ChatComponent::HearClicks()
         OpenFriend(index);
     });
     page.OnClick("switchChatTab", [this](const std::string& tab) { SwitchTab(tab); });
-    page.OnChange("sendMessage", [this](const std::string& text) { Set("content", text); });
+    page.OnChange("sendMessage", [this](const std::string& text) {
+        isToFriend = Tab() == "friend";
+        Set("content", text);
+    });
     page.OnClick("sendMessage", [this] {
         // Never the text: players pass their logs on.
         Log::NotAnError("{0}", state["channel"].ToText());
@@ -183,7 +193,8 @@ void ChatComponent::JoinChannels(std::string_view logged)
 
 void ChatComponent::Joined(const Json& report)
 {
-    Qel::LogTools::Log("ConnectChatSuccess: {0}", report);
+    Qel::LogTools::Log("ConnectChatSuccess: {0}",
+                       Json::Object({{"channel", KindOf(report)}, {"number", report["number"]}}));
     if (const std::string badge = BadgeOf(report); !badge.empty())
         page.Send(GuideComponent::Message::Ids().Set,
                   Json::Object({{"key", badge}, {"value", report["number"].ToInt()}}));
@@ -193,7 +204,7 @@ void ChatComponent::Joined(const Json& report)
 
 void ChatComponent::Unread(const Json& report)
 {
-    Qel::LogTools::Log("UnReadNumberChat: {0}", report);
+    Qel::LogTools::Log("UnReadNumberChat: {0}", Json::Object({{"channel", KindOf(report)}}));
     const std::string badge = BadgeOf(report);
     if (badge.empty())
         return MarkPanel(report, state["modalUnread"].ToInt() + 1);
@@ -273,6 +284,8 @@ void ChatComponent::OpenTab()
         state.Set("channel", "");
         page.Trigger(Qel::SystemEvent::Ids().GetUpdateFriendChat);
     }
+    else if (Tab() == "friend" && !state["friendList"].IsArray())
+        state.Set("channel", ""); // the list is on its way, and then the last conversation goes on
     else if (Tab() == "friend")
         OpenFriend(state["friendIndex"].ToInt());
 }

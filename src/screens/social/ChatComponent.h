@@ -66,6 +66,7 @@ private:
     bool connect = false;
     bool updateFriend = false; // the order of the friends is stale
     bool open = false;
+    bool isToFriend = false; // what stands in the field was written on the friends' tab
 };
 
 }

@@ -52,6 +52,8 @@ void ChatComponent::RefreshFriend(const Json& friends, const Json& order)
         friendKey.empty() ? -1 : FindFriend("connectId", friendKey.substr(friendPrefix.size()));
     if (current >= 0)
         state.Set("friendIndex", current);
+    else if (!friendKey.empty() && isToFriend)
+        Set("content", ""); // he is no friend any more, and it is for nobody else
     if (!open || Tab() != "friend")
         return;
     const std::string wanted = state["friendKey"].ToText();

@@ -74,8 +74,10 @@ TEST(Log, FilesHoldPlainText)
 {
     const std::string path = BUILD_FOLDER "/log-test/engine.log";
     Log::AddFileSink(path);
+    Log::Info("\x1b]0;title\a\u009b2J\t你好\r\nnext\x7f");
     Log::Error("<color=#ff0000>red</color> a < b <color=");
     std::stringstream written;
     written << std::ifstream(path).rdbuf();
     EXPECT_THAT(written.str(), testing::EndsWith("Error: red a < b <color=\n"));
+    EXPECT_THAT(written.str(), testing::HasSubstr(" ]0;title2J\t你好\nnext\n"));
 }

@@ -599,16 +599,19 @@ TEST(Startup, EachNewTokenIsKeptAlsoAfterACut)
         program.RunUntilTold("AppNeedLogin ");
         program.Ask(SystemEvent::Ids().GuestLogin);
         program.RunUntilTold("NoNeedReal ");
-        using Corvane::Logic::AuthConnect::Token;
+        using namespace Corvane::Logic::AuthConnect;
         const auto first = Token();
         servers.Control("cut");
         const bool isKept = program.RunUntil([&] {
             return Token() != first && Credentials::Get("userToken") == Token() &&
                    Credentials::Get("guestToken") == Token();
         });
-        return std::string(isKept ? "kept" : "lost");
+        SetToken(""); // a sign-in that brought none
+        Project::SaveLoginToken(Player());
+        const bool stays = !Project::LoginTokens::Get(Project::LoginTokens::last)->empty();
+        return Format("{0}, {1}", isKept ? "kept" : "lost", stays ? "stays" : "erased");
     };
-    EXPECT_EQ(Play(play), "kept");
+    EXPECT_EQ(Play(play), "kept, stays");
 }
 
 TEST(Startup, ASecondClickLosesNobodyHisTokenAndCounts)

@@ -363,9 +363,17 @@ TEST(Editor, AnExportThatFailsIsAnError)
         EXPECT_FALSE(Files::Exists(Author::PathOf("d")));
 
         pieces = listed;
+        const std::string usual = author.map->path;
+        for (const char* path : {"/maps/../{0}-{1}", "/other/{0}-{1}"})
+        {
+            author.map->path = path;
+            EXPECT_FALSE(author.map->Save());
+            EXPECT_TRUE(author.HasError(Format(path, 100, "d"))) << "it names the place";
+        }
+        author.map->path = usual;
         ASSERT_TRUE(Files::Write(Folders::Data() + "/maps", "a file in the folder's place"));
         author.Press(Key::F5);
-        EXPECT_EQ(author.log.Count("was not exported"), 3u);
+        EXPECT_EQ(author.log.Count("was not exported"), 5u);
         EXPECT_EQ(author.log.Count("was written"), 0u);
         EXPECT_TRUE(author.Shows("The export failed"));
     });

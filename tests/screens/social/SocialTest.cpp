@@ -83,6 +83,31 @@ TEST_F(SocialTest, AMessageFromAnotherFriendLeavesTheOpenConversation)
     EXPECT_EQ(Raised(), "") << "there is no such friend";
 }
 
+TEST_F(SocialTest, WhatWasWrittenToAFriendWhoHasGoneIsForNobodyElse)
+{
+    const Json chat = PagePanel::Add<ChatComponent>(page).State();
+    const auto refresh = [&](std::string_view friends) {
+        chat.Set("friendList", *Json::Parse(friends));
+        Send(messages.UpdateFriendChat, "[]");
+        return chat["content"].ToText();
+    };
+    const std::string a = R"({"userId": "a", "connectId": "1"})", b = R"({"userId": "b", "connectId": "2"})";
+    refresh("[" + a + "]");
+    page.Send(ChatComponent::Message::Ids().ToFriend, "a");
+    page.Change("sendMessage", std::string("to a"));
+    chat.Set("friendList", Json()); // as after a cut
+    for (const char* tab : {"global", "friend"})
+        page.Click("switchChatTab", std::string(tab));
+    EXPECT_EQ(refresh("[" + b + "," + a + "]"), "to a");
+    EXPECT_EQ(chat["channel"].ToText(), "friend:1");
+    EXPECT_EQ(refresh("[" + b + "]"), "");
+
+    page.Click("switchChatTab", std::string("global"));
+    page.Change("sendMessage", std::string("to all"));
+    page.Click("switchChatTab", std::string("friend"));
+    EXPECT_EQ(refresh("[" + a + "]"), "to all");
+}
+
 TEST_F(SocialTest, AnEndlessTalkKeepsItsNewestMessages)
 {
     const Json chat = PagePanel::Add<ChatComponent>(page).State();
@@ -96,10 +121,13 @@ TEST_F(SocialTest, AnEndlessTalkKeepsItsNewestMessages)
 TEST_F(SocialTest, TheTalkOfATeamIsMarkedWhateverItsName)
 {
     const Json chat = PagePanel::Add<ChatComponent>(page).State();
+    const Log::Capture log;
     page.Send(ChatComponent::Message::Ids().JoinTeam, "a:b");
+    Send(messages.ConnectChatSuccess, R"({"channel": "team,a:b", "number": 0})");
     Send(messages.UnReadNumberChat, R"({"channel": "team,other"})");
     Send(messages.UnReadNumberChat, R"({"channel": "team,a:b"})");
     EXPECT_EQ(chat["modalUnread"].ToInt(), 1);
+    EXPECT_EQ(log.Count("a:b"), 0u) << "whoever reads it could join";
 }
 
 TEST_F(SocialTest, TheTeamShowsItsMembersAndWhetherAllAreReady)

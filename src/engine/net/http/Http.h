@@ -20,7 +20,7 @@ struct HttpRequest
         return {.url = std::move(url), .mostBytes = 4 << 20, .secondsToConnect = 5, .secondsOfSilence = 5};
     }
 
-    std::string url = {};                 // http, https or file
+    std::string url = {};                 // http or https
     std::optional<std::string> body = {}; // none asks with GET, any other with POST
     // They win over those that would be sent anyway. One without a value is left out of the request.
     std::vector<std::pair<std::string, std::string>> headers = {};

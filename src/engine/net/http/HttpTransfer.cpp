@@ -33,7 +33,7 @@ void HttpTransfer::SetUp()
 {
     const auto set = [this](CURLoption option, auto value) { curl.easy_setopt(handle, option, value); };
     set(CURLOPT_URL, request.url.c_str());
-    set(CURLOPT_PROTOCOLS_STR, "http,https,file");
+    set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, 10L);

@@ -97,11 +97,12 @@ bool HasSetToken()
     return User() && !User()->token.empty();
 }
 
-// Of the player who is signed in.
+// Of the player who is signed in. Where the server has named none, the one that is kept stays: it may be a
+// guest's only key.
 void KeepToken(std::string_view name)
 {
-    if (!HasSetToken())
-        LoginTokens::Keep(name, AuthConnect::Token().value_or(""));
+    if (!HasSetToken() && AuthConnect::IsLogin())
+        LoginTokens::Keep(name, *AuthConnect::Token());
 }
 
 bool IsKept(std::string_view name, const Result<std::string>& token)

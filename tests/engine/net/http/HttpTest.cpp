@@ -125,6 +125,8 @@ TEST_F(HttpTests, AlwaysAnswers)
         {{.url = Address("/echo"), .headers = {{"a", "b\r\nc: d"}}}, "the header a holds a line break"},
         {{.url = "http://localhost:1/"}, "connect to localhost port 1 "},
         {{.url = "ftp://localhost/"}, "Protocol \"ftp\""},
+        {{.url = "file://" + certificate}, "Protocol \"file\""},
+        {{.url = Address("/redirect?to=file://" + certificate)}, "Protocol \"file\""},
         {{.url = ""}, "URL"},
     };
     for (const auto& [request, error] : cases)
@@ -150,9 +152,6 @@ TEST_F(HttpTests, PutsAFileInPlaceOnlyWhenItIsWhole)
         EXPECT_NE(Get({.url = Address(path), .file = kept}).error, "");
     EXPECT_EQ(*Files::Read(kept), "hills");
     EXPECT_EQ(Files::List(folder + "/kept"), std::vector<std::string>{"land.txt"});
-
-    EXPECT_EQ(Get({.url = "file://" + kept}).bytes, "hills");
-    EXPECT_NE(Get({.url = "file://" + kept + "x"}).error, "");
 }
 
 TEST_F(HttpTests, UnpacksWhatItNeverAskedToBePacked)
