@@ -55,8 +55,8 @@ public:
     }
 
     // For a view that opens with its answer: true until the player clicks on something else. It must not
-    // cover what he has turned to meanwhile. Empty while another of that name is unanswered: its answer then
-    // counts for this click too.
+    // cover what he has turned to meanwhile, nor open twice. Empty for some seconds while another of that
+    // name is unanswered: its answer then counts for this click too.
     std::function<bool()> UntilNextClick(const std::string& name);
 
     // For a request that costs or gives something. Empty while another of that name is unanswered, and for
@@ -65,7 +65,6 @@ public:
     std::optional<Reply<T>> Once(const std::string& name, std::function<void(const T&)> done,
                                  Action failed = {})
     {
-        constexpr double patience = 4;
         const double now = Clock::GameTime();
         if (now < busyUntil[name])
         {
@@ -96,6 +95,14 @@ public:
     void ShowError(const std::string& text) const;
 
 private:
+    // Its answer is on its way.
+    struct View
+    {
+        int64_t click = 0; // the last one for it; -1 once it is answered
+        double asksAgainAt = 0;
+    };
+    static constexpr double patience = 4;
+
     void Fail(const std::string& error, const Action& failed) const;
     void FailDeed(const std::string& name);
 
@@ -104,6 +111,6 @@ private:
     // By the name of the request.
     std::map<std::string, double> askedAt;
     std::map<std::string, double> busyUntil;
-    std::map<std::string, std::weak_ptr<int64_t>> clicks; // the last one for each view that is on its way
+    std::map<std::string, std::weak_ptr<View>> views;
     std::map<std::string, Lifetime> questions;
 };
