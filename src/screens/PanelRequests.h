@@ -5,7 +5,6 @@
 #include "framework/startup/link/Insist.h"
 #include "game/records/requests/InfoConnect.h"
 
-#include <algorithm>
 #include <limits>
 #include <map>
 #include <memory>
@@ -65,22 +64,24 @@ public:
     std::optional<Reply<T>> Once(const std::string& name, std::function<void(const T&)> done,
                                  Action failed = {})
     {
+        constexpr double secondsToSee = 0.3;
         const double now = Clock::GameTime();
         if (now < busyUntil[name])
         {
+            // No double click: he clicks on in vain, and may do so once more just as the answer comes.
+            if (now > askedAt[name] + secondsToSee)
+                pause[name] = 1;
             if (now > askedAt[name] + patience)
                 ShowError("serverSilent");
             return std::nullopt;
         }
         askedAt[name] = now;
+        pause[name] = secondsToSee;
         busyUntil[name] = std::numeric_limits<double>::infinity();
         return Read<T>(
             [this, name, done = std::move(done)](const T& answer) {
-                // Neither the second half of a double click nor one more of many in vain is meant for what
-                // comes now.
-                const double answeredAt = Clock::GameTime();
-                busyUntil[name] = answeredAt + std::clamp(answeredAt - askedAt[name], 0.3, 1.0);
-                askedAt[name] = answeredAt;
+                askedAt[name] = Clock::GameTime();
+                busyUntil[name] = askedAt[name] + pause[name];
                 done(answer);
             },
             [this, name, failed = std::move(failed)] {
@@ -111,6 +112,7 @@ private:
     // By the name of the request.
     std::map<std::string, double> askedAt;
     std::map<std::string, double> busyUntil;
+    std::map<std::string, double> pause; // after the answer
     std::map<std::string, std::weak_ptr<View>> views;
     std::map<std::string, Lifetime> questions;
 };
