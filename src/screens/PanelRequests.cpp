@@ -15,14 +15,15 @@ std::optional<PanelRequests::Reply<bool>> PanelRequests::Deed(const std::string&
 
 std::function<bool()> PanelRequests::UntilNextClick(const std::string& name)
 {
-    std::shared_ptr<int64_t> click = clicks[name].lock();
-    const bool isOnItsWay = click != nullptr;
-    if (!isOnItsWay)
-        clicks[name] = click = std::make_shared<int64_t>();
-    *click = page.ClickCount();
-    if (isOnItsWay)
+    std::shared_ptr<View> view = views[name].lock();
+    if (!view || view->click < 0)
+        views[name] = view = std::make_shared<View>();
+    view->click = page.ClickCount();
+    const double now = Clock::GameTime();
+    if (now < view->asksAgainAt)
         return {};
-    return life.Guard([this, click] { return page.ClickCount() == *click; });
+    view->asksAgainAt = now + patience;
+    return life.Guard([this, view] { return std::exchange(view->click, -1) == page.ClickCount(); });
 }
 
 void PanelRequests::ShowError(const std::string& text) const

@@ -5,7 +5,6 @@
 #include "framework/startup/link/Insist.h"
 #include "game/records/requests/InfoConnect.h"
 
-#include <algorithm>
 #include <limits>
 #include <map>
 #include <memory>
@@ -55,8 +54,8 @@ public:
     }
 
     // For a view that opens with its answer: true until the player clicks on something else. It must not
-    // cover what he has turned to meanwhile. Empty while another of that name is unanswered: its answer then
-    // counts for this click too.
+    // cover what he has turned to meanwhile, nor open twice. Empty for some seconds while another of that
+    // name is unanswered: its answer then counts for this click too.
     std::function<bool()> UntilNextClick(const std::string& name);
 
     // For a request that costs or gives something. Empty while another of that name is unanswered, and for
@@ -65,23 +64,24 @@ public:
     std::optional<Reply<T>> Once(const std::string& name, std::function<void(const T&)> done,
                                  Action failed = {})
     {
-        constexpr double patience = 4;
+        constexpr double secondsToSee = 0.3;
         const double now = Clock::GameTime();
         if (now < busyUntil[name])
         {
+            // No double click: he clicks on in vain, and may do so once more just as the answer comes.
+            if (now > askedAt[name] + secondsToSee)
+                pause[name] = 1;
             if (now > askedAt[name] + patience)
                 ShowError("serverSilent");
             return std::nullopt;
         }
         askedAt[name] = now;
+        pause[name] = secondsToSee;
         busyUntil[name] = std::numeric_limits<double>::infinity();
         return Read<T>(
             [this, name, done = std::move(done)](const T& answer) {
-                // Neither the second half of a double click nor one more of many in vain is meant for what
-                // comes now.
-                const double answeredAt = Clock::GameTime();
-                busyUntil[name] = answeredAt + std::clamp(answeredAt - askedAt[name], 0.3, 1.0);
-                askedAt[name] = answeredAt;
+                askedAt[name] = Clock::GameTime();
+                busyUntil[name] = askedAt[name] + pause[name];
                 done(answer);
             },
             [this, name, failed = std::move(failed)] {
@@ -96,6 +96,14 @@ public:
     void ShowError(const std::string& text) const;
 
 private:
+    // Its answer is on its way.
+    struct View
+    {
+        int64_t click = 0; // the last one for it; -1 once it is answered
+        double asksAgainAt = 0;
+    };
+    static constexpr double patience = 4;
+
     void Fail(const std::string& error, const Action& failed) const;
     void FailDeed(const std::string& name);
 
@@ -104,6 +112,7 @@ private:
     // By the name of the request.
     std::map<std::string, double> askedAt;
     std::map<std::string, double> busyUntil;
-    std::map<std::string, std::weak_ptr<int64_t>> clicks; // the last one for each view that is on its way
+    std::map<std::string, double> pause; // after the answer
+    std::map<std::string, std::weak_ptr<View>> views;
     std::map<std::string, Lifetime> questions;
 };

@@ -111,7 +111,7 @@ void BattleEntry::OnServerReady()
         return;
     TellNews();
     if (State()["rivalSince"].ToInt() > 0)
-        SeekRival(soughtMap);
+        SeekRival(soughtMap, Wish::Repeated);
     const auto follow = [this](const Json& current) {
         const KnownBattles& known = Known();
         const std::string running = current["sub"]["mapNoId"].ToText();
@@ -149,7 +149,7 @@ void BattleEntry::Join(const Json& map)
     Known().hasLeft = false;
     const int32_t id = map["id"].ToInt(), mode = map["mode"].ToInt();
     if (mode == PVP)
-        return SeekRival(id);
+        return SeekRival(id, Wish::Clicked);
     const auto reply = JoinReply(Format("join {0} {1}", mode, id));
     if (!reply)
         return;
@@ -174,7 +174,7 @@ std::optional<project::core::Reply<bool>> BattleEntry::JoinReply(const std::stri
     });
 }
 
-void BattleEntry::SeekRival(int32_t mapId)
+void BattleEntry::SeekRival(int32_t mapId, Wish wish)
 {
     soughtMap = mapId;
     const auto show = [this](bool isAccepted) {
@@ -183,7 +183,10 @@ void BattleEntry::SeekRival(int32_t mapId)
         if (!isAccepted || State()["rivalSince"].ToInt() == 0)
             ShowWait(isAccepted ? Qel::DateTools::GetNowTime() : 0);
     };
-    if (const auto reply = requests.Once<bool>("rival", show, [this] { ShowWait(0); }))
+    const auto fail = [this] { ShowWait(0); };
+    // What the hub repeats by itself is no second click.
+    if (const auto reply = wish == Wish::Repeated ? requests.Read<bool>(show, fail)
+                                                  : requests.Once<bool>("rival", show, fail))
         MapConnect::JoinPVP(mapId, false, *reply);
 }
 

@@ -150,12 +150,14 @@ void CharacterPanel::Upgrade()
 {
     if (!Row().IsObject())
         return;
-    ObrinConnect::UpgradeCharacter(Row()["id"].ToInt(), [this](bool) {
+    const auto reply = requests.Once<bool>("raise", [this](bool) {
         UserCharacterInfo::SetData(Row(), "level", Row()["level"].ToInt() + 1);
         RefreshRows();
         LoadLeader();
         Common().Achieved("升级成功！");
     });
+    if (reply)
+        ObrinConnect::UpgradeCharacter(Row()["id"].ToInt(), *reply);
 }
 
 // All rows, since spending gold on one character changes what the player can afford of the others.

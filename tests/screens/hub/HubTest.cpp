@@ -226,6 +226,7 @@ TEST(HubTest, WhatCannotBePaidChangesNothing)
         hub.Profile().SetUserAttr("gold", 50'000);
         hub.Profile().ChangeInfo();
         hub.Choose("Maren");
+        hub.ClickText("Raise"); // with the next one a double click
         for (int level = 1; level < 5; level++)
             hub.Choose("Raise");
         EXPECT_TRUE(hub.Shows("Highest level") && !hub.Shows("Raise|")) << hub.Texts();

@@ -4,14 +4,16 @@ using Qel::UIEvent;
 
 namespace {
 
-int TimesAsked(const StandIn& servers, int request)
+// The ids of all requests of that kind.
+std::vector<std::string> Asked(const StandIn& servers, int request)
 {
-    int times = 0;
+    std::vector<std::string> ids;
     for (const Json& frame : servers.Log("kind=frame"))
         for (size_t i = 0; i < frame["details"]["packets"].Count(); i++)
-            if (const Json packet = frame["details"]["packets"][i]; packet["path"].Write() == "[127]")
-                times += packet["data"][0].ToInt() == request;
-    return times;
+            if (const Json packet = frame["details"]["packets"][i];
+                packet["path"].Write() == "[127]" && packet["data"][0].ToInt() == request)
+                ids.push_back(packet["id"].ToText());
+    return ids;
 }
 
 }
@@ -31,11 +33,23 @@ TEST(LateAnswersTest, WhoClicksAgainGetsTheAnswerThatIsOnItsWay)
               View{"activityShowCheck", "activity.checkShow", 71},
               View{"activityShowReward", "activity.rewardShow", 189}})
         {
-            hub.Page().Click(view.key);
-            hub.Page().Click(view.key);
+            SCOPED_TRACE(view.key);
+            // The first answer is lost, or so it seems.
+            hub.servers->Control("drop?server=game&code=48&count=1");
+            for (const int seconds : {0, 3, 2, 0})
+            {
+                hub.Wait(seconds * hub.second);
+                hub.Page().Click(view.key);
+            }
             hub.Sync();
-            EXPECT_TRUE(hub.At(view.flag).ToBool()) << view.key;
-            EXPECT_EQ(TimesAsked(*hub.servers, view.request), 1) << view.key;
+            EXPECT_TRUE(hub.At(view.flag).ToBool());
+            const std::vector<std::string> asked = Asked(*hub.servers, view.request);
+            EXPECT_EQ(asked.size(), 2u);
+
+            hub.Page().Event(view.key, UIEvent::Close);
+            hub.servers->Control("push?namespace=127&type=ack&id=" + asked.front(), "[[]]");
+            hub.Sync();
+            EXPECT_FALSE(hub.At(view.flag).ToBool()) << "he has closed it";
         }
         for (const char* player : {"npc-1", "npc-2", "npc-1"})
             hub.Page().Click("showUserInfo", std::string(player));
@@ -68,7 +82,7 @@ TEST(LateAnswersTest, NobodyWatchesASecondAdWhileTheFirstIsUnpaid)
             hub.Page().Event("activityShowReward", UIEvent::Ad);
         hub.Sync();
         constexpr int adRequest = 7;
-        EXPECT_EQ(TimesAsked(*hub.servers, adRequest), 1);
+        EXPECT_EQ(Asked(*hub.servers, adRequest).size(), 1u);
     });
 }
 

@@ -275,7 +275,7 @@ TEST(PanelsTest, WhoeverSeeksARivalSeesItAcrossACutAndCanStop)
         ServedHub hub;
         hub.Ask("showMapPage");
         hub.Choose("Watchtower Duel");
-        hub.AskByText("Start");
+        hub.ClickText("Start");
         hub.AwaitText("Looking for a rival");
         hub.Draw("rival");
         hub.servers->Control("cut?server=game");
