@@ -39,9 +39,16 @@ TEST(Window, ShortcutsWorkUnderEveryLayout)
         event.type = SDL_KEYDOWN;
         event.key.keysym.sym = letter;
         event.key.keysym.scancode = place;
+        event.key.keysym.mod = KMOD_LCTRL;
         SDL_PushEvent(&event);
+        SDL_Event text = {};
+        text.type = SDL_TEXTINPUT;
+        text.text.text[0] = '!';
+        SDL_PushEvent(&text);
         TestWindow().Update();
         EXPECT_TRUE(Input::IsKeyDown(Key(key))) << key;
+        // Latin shortcuts give no text: this one comes from an input method.
+        EXPECT_EQ(Input::TypedText(), letter < 128 ? "!" : "") << key;
         Input::Reset();
     }
 }
