@@ -24,6 +24,7 @@ TEST(Window, APlayerClosesItAndASignalEndsTheProgram)
 
 TEST(Window, ShortcutsWorkUnderEveryLayout)
 {
+    Window& window = TestWindow();
     struct Case
     {
         SDL_Keycode letter;
@@ -45,7 +46,7 @@ TEST(Window, ShortcutsWorkUnderEveryLayout)
         text.type = SDL_TEXTINPUT;
         text.text.text[0] = '!';
         SDL_PushEvent(&text);
-        TestWindow().Update();
+        window.Update();
         EXPECT_TRUE(Input::IsKeyDown(Key(key))) << key;
         // Latin shortcuts give no text: this one comes from an input method.
         EXPECT_EQ(Input::TypedText(), letter < 128 ? "!" : "") << key;
