@@ -18,7 +18,7 @@ struct ApplicationState
 {
     std::atomic<bool> isQuitWanted = false;
     bool hasQuit = false;
-    bool isPutAside = false; // by the key
+    bool isPaused = false;
     std::vector<bool> newPauses;
     FifoQueue<std::string> newLinks;
     std::string link;
@@ -39,8 +39,8 @@ void BeginFrame()
 {
     ApplicationState& state = GetApplicationState();
     // Who pressed the key by mistake just plays on.
-    if (Input::IsKeyDown(Key::F9) || (state.isPutAside && Input::TouchCount() > 0))
-        Application::Pause(state.isPutAside = !state.isPutAside);
+    if (Input::IsKeyDown(Key::F9) || (state.isPaused && Input::TouchCount() > 0))
+        Application::Pause(!state.isPaused);
     for (const bool paused : std::exchange(state.newPauses, {}))
         ObjectTree::Get().Tell([paused](Component& component) { component.OnPause(paused); });
     for (const std::string& link : state.newLinks.PopAll())
@@ -64,6 +64,7 @@ void Application::Start()
 
 void Application::Pause(bool paused)
 {
+    GetApplicationState().isPaused = paused;
     GetApplicationState().newPauses.push_back(paused);
 }
 

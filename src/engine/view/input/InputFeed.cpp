@@ -87,9 +87,7 @@ void Apply(const InputEvent& event)
     case Kind::KeyUp:
         return Release(state.keys[event.code]);
     case Kind::Text:
-        // The letter of a shortcut comes as text, too, unless it is a Latin one.
-        if (!state.keys[int32_t(Key::Control)].held)
-            state.typed += event.text;
+        state.typed += event.text;
         return;
     case Kind::Acceleration:
         state.acceleration = event.place;

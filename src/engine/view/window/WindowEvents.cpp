@@ -4,12 +4,17 @@
 
 namespace {
 
+// Greek, Cyrillic and what follows them.
+bool IsOtherLetter(SDL_Keysym key)
+{
+    return key.sym >= 0x370 && key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z;
+}
+
 Key KeyOf(SDL_Keysym key)
 {
     const SDL_Keycode code = key.sym;
-    // Greek, Cyrillic and what follows them: a shortcut is where it is on a Latin keyboard.
-    constexpr SDL_Keycode firstOtherLetter = 0x370;
-    if (code >= firstOtherLetter && key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z)
+    // A shortcut is where it is on a Latin keyboard.
+    if (IsOtherLetter(key))
         return Key('a' + key.scancode - SDL_SCANCODE_A);
     if (code > 0 && code < 128)
         return Key(code);
@@ -153,6 +158,9 @@ void Window::Members::Read(const SDL_Event& event)
         return Input::Feed({Kind::Scroll, 0, {event.wheel.preciseX, event.wheel.preciseY, 0}, {}});
     case SDL_KEYDOWN:
     case SDL_KEYUP:
+        // X11 types the letter of such a shortcut, too. What an input method completes meanwhile stays.
+        hidesText = event.type == SDL_KEYDOWN && (event.key.keysym.mod & KMOD_CTRL) != 0 &&
+                    IsOtherLetter(event.key.keysym);
         if (const Key key = KeyOf(event.key.keysym); key != Key::None)
             Input::Feed({event.type == SDL_KEYUP ? Kind::KeyUp
                          : event.key.repeat != 0 ? Kind::KeyRepeat
@@ -162,7 +170,9 @@ void Window::Members::Read(const SDL_Event& event)
                          {}});
         return;
     case SDL_TEXTINPUT:
-        return Input::Feed({Kind::Text, 0, {}, event.text.text});
+        if (!hidesText)
+            Input::Feed({Kind::Text, 0, {}, event.text.text});
+        return;
     default:
         return;
     }

@@ -20,6 +20,7 @@ struct Window::Members
     bool isEndWanted = false;
     bool visible = false;
     bool entersText = false;
+    bool hidesText = false;
     // Of the picture, as the screen last knew it.
     Vec2i size;
     // What the window manager draws round the window: top, left, bottom and right. It tells so some frames

@@ -24,6 +24,7 @@ TEST(Window, APlayerClosesItAndASignalEndsTheProgram)
 
 TEST(Window, ShortcutsWorkUnderEveryLayout)
 {
+    Window& window = TestWindow();
     struct Case
     {
         SDL_Keycode letter;
@@ -39,9 +40,16 @@ TEST(Window, ShortcutsWorkUnderEveryLayout)
         event.type = SDL_KEYDOWN;
         event.key.keysym.sym = letter;
         event.key.keysym.scancode = place;
+        event.key.keysym.mod = KMOD_LCTRL;
         SDL_PushEvent(&event);
-        TestWindow().Update();
+        SDL_Event text = {};
+        text.type = SDL_TEXTINPUT;
+        text.text.text[0] = '!';
+        SDL_PushEvent(&text);
+        window.Update();
         EXPECT_TRUE(Input::IsKeyDown(Key(key))) << key;
+        // Latin shortcuts give no text: this one comes from an input method.
+        EXPECT_EQ(Input::TypedText(), letter < 128 ? "!" : "") << key;
         Input::Reset();
     }
 }

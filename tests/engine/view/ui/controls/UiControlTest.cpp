@@ -78,7 +78,6 @@ TEST_F(ControlTest, AFieldIsEditedWithKeysAndSelection)
     EXPECT_EQ(field->GetText(), "");
     Hit(static_cast<Key>('v'));
     Hit(static_cast<Key>('v'));
-    Type("м"); // with it, under a Russian layout
     EXPECT_EQ(field->GetText(), "境 ma境 ma");
     Click({500, 300});
     EXPECT_FALSE(field->HasFocus());
