@@ -378,6 +378,8 @@ TEST_F(ContentTest, ScenesOfTheGameOpenAsTheyAreServed)
             if (remaining > 0)
                 told.clear();
         });
+        const NamespaceInfo& content = Resource::GetNamespace("");
+        told += *content.received == content.lastSize ? "all of it " : "";
         const Log::Capture log;
         for (const char* scene : {"Login", "Main"})
         {
@@ -390,5 +392,5 @@ TEST_F(ContentTest, ScenesOfTheGameOpenAsTheyAreServed)
         }
         co_return told + std::to_string(log.Count("which is not there"));
     });
-    EXPECT_EQ(told, "assets/resources/bundle/login/login assets/resources/bundle/main/main 0");
+    EXPECT_EQ(told, "all of it assets/resources/bundle/login/login assets/resources/bundle/main/main 0");
 }
