@@ -24,7 +24,8 @@ struct KnownBattles
     std::string player; // whose battles they are
     std::string entered;
     std::string givenUp;
-    bool hasLeft = false;  // that one, by his own word
+    bool hasLeft = false;  // that one, by his own word or after two vain tries in a row
+    bool isAgain = false;  // the try before this one to enter the battle was in vain
     bool wasThere = false; // when the server named the entered one no longer
     BattleEntry::News news = BattleEntry::News::None;
 };
@@ -78,7 +79,8 @@ void BattleEntry::GiveUp(News news)
 {
     KnownBattles& known = Known();
     known.givenUp = known.entered;
-    known.hasLeft = news != News::NotEntered;
+    // One try may fail with the line. But each "Start" leads back into a battle that he has not left.
+    known.hasLeft = news != News::NotEntered || known.isAgain;
     known.news = news;
 }
 
@@ -221,6 +223,7 @@ void BattleEntry::Enter(const Json& map)
         return;
     const int32_t mode = map["mode"].ToInt();
     StoreBattleKind(mode);
+    Known().isAgain = mapNoId == Known().givenUp;
     Known().entered = mapNoId;
     Known().givenUp.clear();
     Known().wasThere = false;

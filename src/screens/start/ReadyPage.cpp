@@ -73,9 +73,8 @@ void ReadyPage::OnInit()
     });
     page.Receive(ids.InitResource, [this](float fraction) {
         Log::Info("{0} {1}", "InitResource", fraction);
-        page.state.Set("downloading", fraction);
-        Downloading(page.state, fraction);
-        page.RefreshUI();
+        bundles = fraction;
+        ShowDownload();
     });
     page.Receive(ids.CorvaneError, [](const std::string&) { Log::Info("CorvaneError"); });
 }
@@ -100,9 +99,11 @@ void ReadyPage::TakeStep(const std::string& step)
         page.state.Set("isLoading", false);
         page.state.Set("resourceSize", Qel::Resource::GetNamespace("").lastSize);
         Downloading(page.state, 0);
+        page.Round("downloading", [this] { ShowDownload(); });
     }
     else if (step == "resourceFinish")
     {
+        page.CancelRound("downloading");
         Downloading(page.state, 1);
         page.state.Set("isDownloading", false);
         page.state.Set("update", true);
@@ -112,6 +113,17 @@ void ReadyPage::TakeStep(const std::string& step)
     else if (step == "projectFinish")
         page.Send(Qel::MapData::Strategy::CenterSystemMessage::Ids().LoadResource);
     // Some steps, such as a connection that fails, come without a new count.
+    page.RefreshUI();
+}
+
+// Only whole bundles are told of, and one may take a minute.
+void ReadyPage::ShowDownload()
+{
+    const float received = float(*Qel::Resource::GetNamespace("").received);
+    const float size = page.state["resourceSize"].ToFloat();
+    const float fraction = received > 0 && size > 0 ? std::min(received / size, 1.0f) : bundles;
+    page.state.Set("downloading", fraction);
+    Downloading(page.state, fraction);
     page.RefreshUI();
 }
 

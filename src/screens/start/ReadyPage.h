@@ -22,12 +22,14 @@ public:
 private:
     void OnProgress(int32_t count);
     void TakeStep(const std::string& step);
+    void ShowDownload();
     void UpdateApp();
     void StepAppDownload();
     void DownloadApp();
     void OnAppDownloaded(const std::optional<std::string>& package);
 
     Qel::BasePage& page;
+    float bundles = 0; // of the changed ones, how many have come
     float appTime = 0; // of the last look at the package's progress
     std::optional<float> retryTime;
     Lifetime life;

@@ -214,6 +214,11 @@ TEST_F(UpdateTest, AHarmedOneIsWholeOrNotMadeAndIsMadeAgain)
         ASSERT_TRUE(sound ? Files::Write(harm.file, *sound) : Files::Delete(harm.file));
         EXPECT_EQ(Start(Play), whole) << harm.file;
     }
+    // Who has nothing yet tries once more.
+    std::filesystem::remove_all(folder / "data");
+    ASSERT_TRUE(Files::Write(map + ".cut", ""));
+    EXPECT_EQ(Start(Play), "2common 2common 0  new none");
+    ASSERT_TRUE(Files::Delete(map + ".cut"));
     for (const rlim_t room : {0, 100, 300})
     {
         EXPECT_EQ(StartAfterTheOldOne({.roomOnDisk = room}), whole) << room;
@@ -236,6 +241,21 @@ TEST_F(UpdateTest, AReleaseThatIsReplacedMeanwhileGivesWayToTheNewerOne)
         EXPECT_EQ(Start(Play), "2common 1map 0  newest newest") << before;
         EXPECT_EQ(Start(Play), " newest newest") << before;
     }
+}
+
+TEST_F(UpdateTest, WhoLacksSomeOfAReleaseThatIsTakenBackTakesTheOlderOne)
+{
+    const std::string served = folder / "out/server", last = served + "-last";
+    std::filesystem::copy(served, last, std::filesystem::copy_options::recursive);
+    Publish("newest");
+    EXPECT_EQ(StartAfterTheOldOne({}), "2common 1map 0  newest newest");
+    std::filesystem::remove_all(served);
+    std::filesystem::rename(last, served);
+    EXPECT_EQ(Start(Play), " newest newest");
+    const std::string cache = folder / "data/bundles/";
+    ASSERT_TRUE(Files::Delete(cache + Files::List(cache).back()));
+    EXPECT_EQ(Start(Play), whole);
+    EXPECT_EQ(Start(Play), upToDate);
 }
 
 TEST_F(UpdateTest, OneThatComesPackedIsUnpacked)
@@ -378,6 +398,8 @@ TEST_F(ContentTest, ScenesOfTheGameOpenAsTheyAreServed)
             if (remaining > 0)
                 told.clear();
         });
+        const NamespaceInfo& content = Resource::GetNamespace("");
+        told += *content.received == content.lastSize ? "all of it " : "";
         const Log::Capture log;
         for (const char* scene : {"Login", "Main"})
         {
@@ -390,5 +412,5 @@ TEST_F(ContentTest, ScenesOfTheGameOpenAsTheyAreServed)
         }
         co_return told + std::to_string(log.Count("which is not there"));
     });
-    EXPECT_EQ(told, "assets/resources/bundle/login/login assets/resources/bundle/main/main 0");
+    EXPECT_EQ(told, "all of it assets/resources/bundle/login/login assets/resources/bundle/main/main 0");
 }

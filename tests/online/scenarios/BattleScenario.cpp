@@ -252,6 +252,23 @@ TEST_F(Battles, ABattleThatWasLeftCannotBeEnteredAgain)
     EXPECT_EQ(ada.Ask("scene"), "Main");
 }
 
+TEST_F(Battles, ABattleWhoseMapTheGameLacksIsLeftAfterTheSecondTry)
+{
+    ChangePackaged([](std::vector<PackEntry>& entries) {
+        std::erase_if(entries, [](const PackEntry& entry) { return entry.name == "terrains/103"; });
+    });
+    const OnlinePlayer& ada = AddPlayer("ada");
+    TakeSide(ada);
+    Join(ada, Endless);
+    ada.Await("log cannot be shown", "1");
+    Join(ada, Pve);
+    ada.Await("log cannot be shown", "2");
+    constexpr int exit = 5;
+    WaitUntil("the farewell", [&] {
+        return CountPackets(100, [](const Json& packet) { return packet["data"][0].ToInt() == exit; }) == 1;
+    });
+}
+
 TEST_F(Battles, AFarewellThatTheServerDidNotHearIsSaidAgain)
 {
     const OnlinePlayer& ada = AddPlayer("ada");

@@ -1,4 +1,5 @@
 #include "engine/view/art/Picture.h"
+#include "framework/shell/content/Resource.h"
 #include "screens/start/OtherSpace.h"
 #include "tests/screens/PlayedGame.h"
 
@@ -52,6 +53,10 @@ TEST(ReadyPage, ShowsHowFarTheStartIs)
         game.Send(ids.InitApp, 2);
         EXPECT_THAT(game.Texts(), HasSubstr("Six Borders|Downloading maps|84.2 of 132.6 MB|"));
         game.Draw("start");
+        // One bundle may take a minute.
+        *Resource::GetNamespace("").received = 100 << 20;
+        game.Wait(2);
+        EXPECT_THAT(game.Texts(), HasSubstr("|100.0 of 132.6 MB|"));
 
         Localization::Instance().Refresh("中文");
         game.Send(ids.InitAppKey, "resourceFinish");

@@ -33,6 +33,7 @@ struct HttpRequest
     double secondsOfSilence = 30; // a few bytes now and then are silence, too
     // Filled while the reply arrives, 0 to 1 when its length is known.
     std::shared_ptr<std::atomic<float>> progress = {};
+    std::shared_ptr<std::atomic<int64_t>> received = {}; // the same in bytes, with or without a length
 };
 
 struct HttpReply

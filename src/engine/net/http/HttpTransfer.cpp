@@ -123,6 +123,8 @@ int HttpTransfer::OnProgress(HttpTransfer* self, int64_t all, int64_t here, int6
         self->lastByte = std::chrono::steady_clock::now();
     if (self->request.progress && all > 0)
         *self->request.progress = static_cast<float>(here) / static_cast<float>(all);
+    if (self->request.received)
+        *self->request.received = here;
     return 0;
 }
 

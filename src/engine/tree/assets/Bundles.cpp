@@ -100,7 +100,8 @@ Task<std::shared_ptr<const Pack>> FromServer(std::shared_ptr<Bundles::Load> load
     if (Files::Exists(cached))
         if (auto pack = co_await Workers::Run([cached, content] { return OpenCached(cached, content); }))
             co_return pack;
-    const auto reply = co_await Http::Send({.url = uri.text, .progress = load->ShareProgress()});
+    const auto reply =
+        co_await Http::Send({.url = uri.text, .progress = load->ShareProgress(), .received = load->received});
     if (!reply->error.empty())
         throw std::runtime_error(PlainAddress(uri.text) + ": " + reply->error);
     co_return co_await Workers::Run([cached, reply, content] { return Store(cached, *reply, content); });
@@ -151,6 +152,12 @@ void Bundles::Discard(const std::shared_ptr<Bundle>& bundle)
     Unload(bundle, Taken::Destroy);
     if (bundle->Source().starts_with(CacheFolder()))
         std::ignore = Files::Delete(bundle->Source());
+}
+
+int64_t Bundles::KeptSize(const Address& download)
+{
+    const auto uri = Uri::Parse(download.address);
+    return uri ? Files::Size(CachePath(*uri, download.version)) : -1;
 }
 
 void Bundles::KeepOnly(const std::vector<Address>& wanted)

@@ -20,6 +20,7 @@ public:
 
     std::shared_ptr<Bundle> bundle;
     const double begun = Clock::RealTime();
+    const std::shared_ptr<std::atomic<int64_t>> received = std::make_shared<std::atomic<int64_t>>(0);
 };
 
 // From a path, a "file://" URL or a server. A download is kept under its version: the same version is never
@@ -34,6 +35,8 @@ struct Address
     std::string address;
     Hash128 version;
 };
+// In bytes; -1 when the disk does not have it.
+int64_t KeptSize(const Address& download);
 // Deletes all other downloads from the disk.
 void KeepOnly(const std::vector<Address>& wanted);
 

@@ -134,7 +134,8 @@ std::vector<Bundles::Address> NamespaceInfo::Downloads() const
 {
     std::vector<Bundles::Address> all = {{GetUrl(GetName(build)), ListVersion()}};
     for (const BundleInfo& bundle : bundles)
-        all.push_back({GetUrl(GetName(bundle.fullName)), Hash128::Of(bundle.version)});
+        if (!bundle.stream)
+            all.push_back({GetUrl(GetName(bundle.fullName)), Hash128::Of(bundle.version)});
     return all;
 }
 

@@ -65,7 +65,7 @@ public:
     // Deletes the cached copy of such a file.
     void Forget(std::string_view name);
 
-    // The list of bundles and the bundles of the version at hand.
+    // The list of bundles and the bundles of the version at hand, without packaged ones.
     std::vector<Bundles::Address> Downloads() const;
 
     BundleInfo* GetBundleInfo(std::string_view key);
@@ -89,6 +89,9 @@ public:
     std::string lastUrl = {};
     int32_t lastSize = 0;
     std::string lastListHash = {};
+
+    // What has come of the version that is fetched, in bytes. Its copies share it, see Update.
+    std::shared_ptr<int64_t> received = std::make_shared<int64_t>(0);
 
     std::vector<BundleInfo> bundles = {};
     std::vector<DownloadInfo> files = {};

@@ -98,10 +98,14 @@ bool NamespaceInfo::WaitsFor(std::string_view key, std::string_view other) const
 Task<std::shared_ptr<Bundle>> NamespaceInfo::Fetch(BundleInfo info)
 {
     const std::string name = GetName(info.fullName);
+    int64_t kept = 0;
+    for (const Bundles::Address& download : Downloads())
+        kept += std::max<int64_t>(Bundles::KeptSize(download), 0);
     const auto load = Bundles::Open(info.stream ? GetStream(name) : GetUrl(name), Hash128::Of(info.version));
     while (!load->IsDone())
     {
         co_await Tasks::NextFrame();
+        *received = kept + *load->received;
         if (!load->IsDone())
             LogTools::NotAnError("Download Bundle:{0}->{1}", info.name, load->Progress());
     }

@@ -9,6 +9,8 @@
 #include "framework/shell/content/ContentFiles.h"
 #include "framework/shell/content/Resource.h"
 
+#include <algorithm>
+
 namespace Qel::Resource {
 
 namespace {
@@ -135,14 +137,21 @@ Result<bool> IsLater(std::string_view what, const std::string& last, const std::
     return isLater;
 }
 
-bool IsNewerOffered(const NamespaceInfo& info)
+// After a release was taken back, what a player lacks of it comes no more.
+bool LacksSome(const NamespaceInfo& info)
+{
+    const auto isMissing = [](const auto& download) { return Bundles::KeptSize(download) < 0; };
+    return !info.stream && std::ranges::any_of(info.Downloads(), isMissing);
+}
+
+bool IsUpdateOffered(const NamespaceInfo& info)
 {
     if (!info.lastVersion || info.lastVersion == info.version)
         return false;
     const auto isLater = IsLater("Main Bundle", *info.lastVersion, info.version);
     if (!isLater)
         Log::Error(isLater.ErrorText());
-    return isLater && *isLater;
+    return isLater && (*isLater || LacksSome(info));
 }
 
 ContentCheck Failed(const std::string& error)
@@ -191,7 +200,7 @@ Task<ContentCheck> InitApp()
         const auto isLater = IsLater("Main Bundle", *main.lastVersion, main.version);
         if (!isLater)
             co_return Failed(isLater.ErrorText());
-        if (*isLater)
+        if (*isLater || LacksSome(main))
         {
             LogTools::Info("Main Bundle update:{0}->{1}", main.version, *main.lastVersion);
             co_return ContentCheck{.resource = true};
@@ -214,7 +223,7 @@ Task<> UpdateNamespace(std::string ns, bool automatic, UpdateCallback callback)
     NamespaceInfo& info = GetNamespace(ns);
     if (CanUpdateNamespace() && !info.lastVersion)
         co_await info.LoadLastInfo();
-    if (IsNewerOffered(info))
+    if (IsUpdateOffered(info))
     {
         const auto offered = info.lastVersion;
         if (!co_await info.Update(automatic, true, callback))
@@ -222,7 +231,9 @@ Task<> UpdateNamespace(std::string ns, bool automatic, UpdateCallback callback)
             // What did not come may be gone since a newer release.
             co_await info.LoadLastInfo();
             // With nothing older to stay with, what is missing is asked for again when it is needed.
-            if (IsNewerOffered(info) && (!info.loaded || info.lastVersion != offered))
+            const bool hasBundles =
+                info.loaded && (info.stream || std::ranges::any_of(info.bundles, &BundleInfo::download));
+            if (IsUpdateOffered(info) && (!hasBundles || info.lastVersion != offered))
                 co_await info.Update(automatic, info.loaded, callback);
         }
         UpdateNamespaceInfo(info);

@@ -29,13 +29,16 @@ std::string Text(const Message& message, const std::string& key)
     return found == message.end() ? "" : found->second;
 }
 
-// Silence is no refusal, which would sign him out. None when he has signed out by himself.
-Task<std::optional<RealInfo>> AskRealInfo(const Lifetime& life)
+// Silence is no refusal, which would sign him out. None when that sign-in is over: the next one has an answer
+// of its own.
+Task<std::optional<RealInfo>> AskRealInfo(const Lifetime& life, int32_t run)
 {
     const TaskSource<std::optional<RealInfo>> source;
-    Project::Insist(life, AuthConnect::Listener(), [source](const Project::NoAnswer& again) {
-        AuthConnect::GetRealStatus([source, again](const RealInfo& info) {
-            if (info.NeedRefresh)
+    Project::Insist(life, AuthConnect::Listener(), [source, run](const Project::NoAnswer& again) {
+        if (run != Project::LoginRun())
+            return source.Finish(std::nullopt);
+        AuthConnect::GetRealStatus([source, run, again](const RealInfo& info) {
+            if (info.NeedRefresh || run != Project::LoginRun())
                 again("timeout");
             else
                 source.Finish(info);
@@ -230,7 +233,7 @@ Task<> SystemEvents::TellRealStatus()
     const auto player = SocialManager::LocalPlayer();
     if (Project::Single() && player)
         co_await SocialManager::Real(player->Platform);
-    auto info = co_await AskRealInfo(life);
+    auto info = co_await AskRealInfo(life, run);
     const std::string token = AuthConnect::Token().value_or("");
     if (!Project::Single() && info && info->NeedReal && player && SocialManager::IsReal(player->Platform) &&
         co_await TellRealName(*player, run))
@@ -238,7 +241,7 @@ Task<> SystemEvents::TellRealStatus()
         Project::RenewToken(token);
         info->NeedRefresh = true;
         AuthConnect::SetRealStatus(*info);
-        info = co_await AskRealInfo(life);
+        info = co_await AskRealInfo(life, run);
     }
     // It is no news for whoever has come after him.
     if (!info || run != Project::LoginRun())
