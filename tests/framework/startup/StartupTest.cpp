@@ -606,9 +606,13 @@ TEST(Startup, EachNewTokenIsKeptAlsoAfterACut)
             return Token() != first && Credentials::Get("userToken") == Token() &&
                    Credentials::Get("guestToken") == Token();
         });
-        SetToken(""); // a sign-in that brought none
-        Project::SaveLoginToken(Player());
-        const bool stays = !Project::LoginTokens::Get(Project::LoginTokens::last)->empty();
+        // As after a new start, with a server that names the token no more.
+        servers.Control("player?player=guest-1", R"({"Record": {"token": ""}})");
+        Logout();
+        program.TakeTold();
+        Project::AuthFlow("");
+        program.RunUntilTold("NoNeedReal ");
+        const bool stays = IsLogin() && *Project::LoginTokens::Get(Project::LoginTokens::last) == Token();
         return Format("{0}, {1}", isKept ? "kept" : "lost", stays ? "stays" : "erased");
     };
     EXPECT_EQ(Play(play), "kept, stays");

@@ -70,7 +70,9 @@ void SignIn(AuthEvent::Code event, ValueArray arguments, AuthConnect::PlayerCall
 void AuthConnect::Auth(const std::string& token, PlayerCallback callback)
 {
     const auto answered = [token, callback = std::move(callback)](const Result<PlayerPtr>& player) {
-        if (player && IsLogin() && Token() != token)
+        if (player && !IsLogin())
+            SetToken(token); // the answer names no other
+        else if (player && Token() != token)
             Listener().OnNewToken.Raise(token);
         if (callback)
             callback(player);
