@@ -73,7 +73,7 @@ void ReadyPage::OnInit()
     });
     page.Receive(ids.InitResource, [this](float fraction) {
         Log::Info("{0} {1}", "InitResource", fraction);
-        bundles = fraction;
+        page.state.Set("downloading", fraction);
         ShowDownload();
     });
     page.Receive(ids.CorvaneError, [](const std::string&) { Log::Info("CorvaneError"); });
@@ -121,9 +121,9 @@ void ReadyPage::ShowDownload()
 {
     const float received = float(*Qel::Resource::GetNamespace("").received);
     const float size = page.state["resourceSize"].ToFloat();
-    const float fraction = received > 0 && size > 0 ? std::min(received / size, 1.0f) : bundles;
-    page.state.Set("downloading", fraction);
-    Downloading(page.state, fraction);
+    if (received > 0 && size > 0)
+        page.state.Set("downloading", std::min(received / size, 1.0f));
+    Downloading(page.state, page.state["downloading"].ToFloat());
     page.RefreshUI();
 }
 

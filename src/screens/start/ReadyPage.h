@@ -29,7 +29,6 @@ private:
     void OnAppDownloaded(const std::optional<std::string>& package);
 
     Qel::BasePage& page;
-    float bundles = 0; // of the changed ones, how many have come
     float appTime = 0; // of the last look at the package's progress
     std::optional<float> retryTime;
     Lifetime life;

@@ -231,9 +231,7 @@ Task<> UpdateNamespace(std::string ns, bool automatic, UpdateCallback callback)
             // What did not come may be gone since a newer release.
             co_await info.LoadLastInfo();
             // With nothing older to stay with, what is missing is asked for again when it is needed.
-            const bool hasBundles =
-                info.loaded && (info.stream || std::ranges::any_of(info.bundles, &BundleInfo::download));
-            if (IsUpdateOffered(info) && (!hasBundles || info.lastVersion != offered))
+            if (IsUpdateOffered(info) && (!info.loaded || LacksSome(info) || info.lastVersion != offered))
                 co_await info.Update(automatic, info.loaded, callback);
         }
         UpdateNamespaceInfo(info);
