@@ -113,7 +113,7 @@ void BattleEntry::OnServerReady()
         return;
     TellNews();
     if (State()["rivalSince"].ToInt() > 0)
-        SeekRival(soughtMap, Wish::Repeated);
+        SeekRival(soughtMap);
     const auto follow = [this](const Json& current) {
         const KnownBattles& known = Known();
         const std::string running = current["sub"]["mapNoId"].ToText();
@@ -151,7 +151,7 @@ void BattleEntry::Join(const Json& map)
     Known().hasLeft = false;
     const int32_t id = map["id"].ToInt(), mode = map["mode"].ToInt();
     if (mode == PVP)
-        return SeekRival(id, Wish::Clicked);
+        return SeekRival(id);
     const auto reply = JoinReply(Format("join {0} {1}", mode, id));
     if (!reply)
         return;
@@ -176,7 +176,7 @@ std::optional<project::core::Reply<bool>> BattleEntry::JoinReply(const std::stri
     });
 }
 
-void BattleEntry::SeekRival(int32_t mapId, Wish wish)
+void BattleEntry::SeekRival(int32_t mapId)
 {
     soughtMap = mapId;
     const auto show = [this](bool isAccepted) {
@@ -186,9 +186,10 @@ void BattleEntry::SeekRival(int32_t mapId, Wish wish)
             ShowWait(isAccepted ? Qel::DateTools::GetNowTime() : 0);
     };
     const auto fail = [this] { ShowWait(0); };
-    // What the hub repeats by itself is no second click.
-    if (const auto reply = wish == Wish::Repeated ? requests.Read<bool>(show, fail)
-                                                  : requests.Once<bool>("rival", show, fail))
+    // Who waits already can't click: the hub repeats his wish by itself.
+    const bool isRepeated = State()["rivalSince"].ToInt() > 0;
+    if (const auto reply =
+            isRepeated ? requests.Read<bool>(show, fail) : requests.Once<bool>("rival", show, fail))
         MapConnect::JoinPVP(mapId, false, *reply);
 }
 

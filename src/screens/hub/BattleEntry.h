@@ -47,14 +47,8 @@ public:
     void Join(const Json& map);
 
 private:
-    enum class Wish : bool
-    {
-        Clicked,
-        Repeated
-    };
-
     std::optional<project::core::Reply<bool>> JoinReply(const std::string& name);
-    void SeekRival(int32_t mapId, Wish wish);
+    void SeekRival(int32_t mapId);
     void StopSeeking();
     void ShowWait(int32_t since) { Set("rivalSince", since); }
     void TellNews();
