@@ -39,7 +39,8 @@ void BeginFrame()
 {
     ApplicationState& state = GetApplicationState();
     // Who pressed the key by mistake just plays on.
-    if (Input::IsKeyDown(Key::F9) || (state.isPaused && Input::TouchCount() > 0))
+    const bool isClicked = Input::TouchCount() > 0 || Input::IsButtonDown(1);
+    if (Input::IsKeyDown(Key::F9) || (state.isPaused && isClicked))
         Application::Pause(!state.isPaused);
     for (const bool paused : std::exchange(state.newPauses, {}))
         ObjectTree::Get().Tell([paused](Component& component) { component.OnPause(paused); });

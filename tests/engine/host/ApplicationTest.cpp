@@ -48,15 +48,18 @@ TEST(Application, NoticesComeFirstInTheFrame)
     EXPECT_EQ(Application::Link(), "game://invite/7");
 
     // Whoever pressed the key by mistake plays on with his next click.
-    Listening::told.clear();
-    for (const auto kind :
-         {InputEvent::Kind::ButtonDown, InputEvent::Kind::ButtonUp, InputEvent::Kind::ButtonDown})
+    for (const int button : {0, 1})
     {
-        Input::Feed({kind, 0, {}, {}});
-        Input::BeginFrame();
-        Frame::Run();
+        Application::Pause(true);
+        Listening::told.clear();
+        for (const auto kind : {InputEvent::Kind::ButtonDown, InputEvent::Kind::ButtonUp})
+        {
+            Input::Feed({kind, button, {}, {}});
+            Input::BeginFrame();
+            Frame::Run();
+        }
+        EXPECT_THAT(Listening::told, ElementsAre("pause", "resume", "update", "update")) << button;
     }
-    EXPECT_THAT(Listening::told, ElementsAre("resume", "update", "update", "update"));
     object->DestroyNow();
     Frame::Run();
 }
