@@ -626,9 +626,12 @@ TEST(Startup, ASecondClickLosesNobodyHisTokenAndCounts)
         StartedProgram program({servers.Port("game"), servers.Port("center")});
         program.RunUntilTold("AppNeedLogin ");
         program.Ask(SystemEvent::Ids().GuestLogin);
+        program.RunUntil(Corvane::Logic::AuthConnect::IsLogin);
+        const int32_t run = Project::LoginRun();
+        program.Ask(SystemEvent::Ids().GuestLogin);
+        std::string players = Project::LoginRun() == run ? "" : "once more ";
         program.RunUntilTold("NoNeedReal ");
         servers.Control("slow?ms=300&namespace=0&code=2");
-        std::string players;
         using Click = std::function<void(const std::string& key)>;
         const auto join = [&](const Click& first, const Click& second) {
             program.Ask(SystemEvent::Ids().Logout);

@@ -195,13 +195,14 @@ Task<> LogInGuest(GuestKind kind)
         answer = co_await Authenticate(isNew ? std::nullopt : std::optional(*kept));
     if (run != LoginRun())
         co_return;
-    SetLoginWay("");
     if (answer)
     {
+        // His way stays: the button that he may click once more is still there.
         SaveLoginToken(*answer);
         KeepToken(LoginTokens::guest);
         co_return;
     }
+    SetLoginWay("");
     GetLoginState().isGuestShutOut = !isNew && (!kept || IsRefusal(answer));
     Tell(SystemMessage::Ids().LoginFail);
 }

@@ -41,8 +41,8 @@ void KeepGuest();
 // out: what a server or a platform still answers to it then concerns nobody.
 int32_t BeginLogin();
 int32_t LoginRun();
-// How the run signs in, "guest" or a platform's channel, until the server has answered. A second click leaves
-// it alone: it would drop that answer, and ask for one more guest.
+// How the run signs in, "guest" or a platform's channel, until the server has answered; a guest's way stays
+// until he signs out. A second click leaves it alone: it would drop that answer, and ask for one more guest.
 void SetLoginWay(std::string_view way);
 bool IsUnderWay(std::string_view way);
 // Opens the account's channel for the run, and waits for a connection first. False when that fails.
