@@ -198,16 +198,21 @@ std::string PathOf(std::string_view name)
     return Folders::Data() + "/credentials/" + Files::SafeName(name);
 }
 
+// Lies there while the keyring has the text. Without it, a keyring that is away looks like an empty one.
+std::string MarkOf(std::string_view name)
+{
+    return PathOf(name) + ".keyring";
 }
 
-namespace Credentials {
-
-Result<std::string> Read(std::string_view name, const std::stop_token& hurry)
+// After the keyring has taken or given the text. That counts also when there is no room for the mark.
+void Mark(std::string_view name, std::string_view text)
 {
-    // The file is newer: it goes whenever the service takes a text.
-    auto text = Files::Read(PathOf(name));
-    if (text || Files::Exists(PathOf(name)))
-        return text;
+    std::ignore = text.empty() ? Files::Delete(MarkOf(name)) : Files::Append(MarkOf(name), "");
+}
+
+// "" also when none is there.
+Result<std::string> ReadFromKeyring(std::string_view name, const std::stop_token& hurry)
+{
     if (!HasSessionBus())
         return std::string();
     const KeyringLimit limit(hurry);
@@ -220,6 +225,24 @@ Result<std::string> Read(std::string_view name, const std::stop_token& hurry)
     if (*isLockedAway)
         return Error{"The keyring is locked"};
     return std::string();
+}
+
+}
+
+namespace Credentials {
+
+Result<std::string> Read(std::string_view name, const std::stop_token& hurry)
+{
+    // The file is newer: it goes whenever the service takes a text.
+    auto text = Files::Read(PathOf(name));
+    if (text || Files::Exists(PathOf(name)))
+        return text;
+    text = ReadFromKeyring(name, hurry);
+    if (text && text->empty() && Files::Exists(MarkOf(name)))
+        return Error{"The keyring does not have it now"};
+    if (text)
+        Mark(name, *text);
+    return text;
 }
 
 std::string Get(std::string_view name)
@@ -238,7 +261,10 @@ Result<void> Set(std::string_view name, std::string_view text, const std::stop_t
         const KeyringLimit limit(hurry);
         const Result<bool> isOpen = IsServiceOpen(limit);
         if (isOpen && *isOpen && StoreInService(std::string(name), std::string(text), limit))
+        {
+            Mark(name, text);
             return Files::Delete(PathOf(name));
+        }
     }
     return Files::WritePrivate(PathOf(name), text);
 }

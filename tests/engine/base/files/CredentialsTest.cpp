@@ -82,6 +82,11 @@ TEST(Credentials, StayInAPrivateFileWithoutADesktop)
         ASSERT_TRUE(Credentials::Set("userToken", ""));
         EXPECT_EQ(Credentials::Get("userToken"), "");
     }
+    // The keyring had this one at an earlier start.
+    ASSERT_TRUE(Files::Write(folder / "credentials/guestToken.keyring", ""));
+    EXPECT_FALSE(Credentials::Read("guestToken"));
+    ASSERT_TRUE(Credentials::Set("guestToken", ""));
+    EXPECT_TRUE(Credentials::Read("guestToken"));
     unsetenv("DBUS_SESSION_BUS_ADDRESS");
     Folders::SetData("");
 }
