@@ -63,6 +63,7 @@ private:
     void OnRealStatus(const Json& status);
     void ShowChoices();
     void TurnAway(std::string_view reason);
+    void ForgetPlayer();
     void Enter();
 
     // LoginNewAccount.cpp

@@ -143,6 +143,7 @@ void LoginPage::Start()
 void LoginPage::OnNeedLogin()
 {
     Log::Info("AppNeedLogin");
+    ForgetPlayer();
     if (std::exchange(isTokenTried, false))
         Error("loginFail");
     else
@@ -207,12 +208,17 @@ void LoginPage::OnRealStatus(const Json& status)
 void LoginPage::TurnAway(std::string_view reason)
 {
     Log::NotAnError("{0}", reason);
-    isStatusFine = false;
     page.Trigger(SystemEvent::Ids().Logout);
-    Set({{"nameSelectShow", false}, {"guideShow", false}, {"idSelectShow", false}, {"end", false}});
+    ForgetPlayer();
     if (!Qel::Project::Single())
         ShowChoices();
     Warning(reason);
+}
+
+void LoginPage::ForgetPlayer()
+{
+    isStatusFine = false;
+    Set({{"nameSelectShow", false}, {"guideShow", false}, {"idSelectShow", false}, {"end", false}});
 }
 
 void LoginPage::Enter()

@@ -197,6 +197,7 @@ TEST_F(Scenario, AnUnkindServerKeepsNobodyOutOfTheHub)
     for (const char* vital : {"0", "4", "100", "126", "127"})
         servers.Control(Format("deny?count=1&code=connect&namespace={0}", vital));
     servers.Control("deny?count=1&code=0&namespace=127"); // his name and purse
+    servers.Control("early?count=2&namespace=4");         // his account
     const OnlinePlayer& ada = AddPlayer("ada");
     ada.AwaitText("Choose your colours");
     servers.Control("forget");

@@ -89,7 +89,8 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
   POST /control/deny       requests to the game server that wait for an answer get an error, or text=TEXT as
                            their answer
   POST /control/busy       who enters a map is told "Wait"
-                           These three hold as long. For the first two namespace=N and code=N name the
+  POST /control/early      what namespace=N sends first comes just before the word that it is connected
+                           These four hold as long. For the first two namespace=N and code=N name the
                            requests; code=connect means the connecting of a namespace, which is spared else
   POST /control/clear      ends all of these
   POST /control/flood      sends count=N event frames of size=BYTES as fast as the client reads them;

@@ -285,20 +285,27 @@ TEST(LoginPage, ABlockedPlayerIsSignedOutAndLearnsWhy)
     });
 }
 
-TEST(LoginPage, TheChoicesWorkForOneWhoCameSignedInAndWasBlocked)
+TEST(LoginPage, TheChoicesWorkForOneWhoCameSignedInAndWasTurnedAway)
 {
     PlayFresh([] {
         SignIn game;
         game.JoinAsGuest();
-        const Handle before = game.Page().GetHandle();
-        game.Page().Trigger(SystemEvent::Ids().ReplaceScene);
-        game.Await([&] { return !before.IsAlive() && Project::CurrentPage(); });
-        game.AwaitText("What shall they call you?");
-        game.Send(SystemMessage::Ids().GetRealStatus, Json::Object({{"isMoreTime", true}}));
-        ASSERT_FALSE(AuthConnect::IsLogin());
-        game.Use("confrimUser");
-        game.Ask("loginGuest");
-        game.AwaitServer(AuthConnect::IsLogin);
+        for (const bool isRefused : {false, true})
+        {
+            const Handle before = game.Page().GetHandle();
+            game.Page().Trigger(SystemEvent::Ids().ReplaceScene);
+            game.Await([&] { return !before.IsAlive() && Project::CurrentPage(); });
+            game.AwaitText("What shall they call you?");
+            if (isRefused)
+                AuthConnect::Listener().OnRefused.Raise();
+            else
+                game.Send(SystemMessage::Ids().GetRealStatus, Json::Object({{"isMoreTime", true}}));
+            ASSERT_FALSE(AuthConnect::IsLogin());
+            game.AwaitText("Play as guest");
+            game.Use("confrimUser");
+            game.Ask("loginGuest");
+            game.AwaitServer(AuthConnect::IsLogin);
+        }
     });
 }
 

@@ -48,6 +48,8 @@ SystemEvents::SystemEvents(BasePage& page) : page(page), channel(Project::Channe
     BindRoom();
     if (!Corvane::Logic::AuthConnect::IsLogin())
         BindLogin();
+    // Who came signed in may have to do it anew.
+    refusal = Corvane::Logic::AuthConnect::Listener().OnRefused.Add([this] { BindLogin(); });
 }
 
 SystemEvents::~SystemEvents()

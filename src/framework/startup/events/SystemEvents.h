@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/calls/Payload.h"
+#include "engine/base/calls/Signal.h"
 #include "engine/base/json/Json.h"
 #include "engine/run/Task.h"
 #include "framework/bridges/social/SocialManager.h"
@@ -63,6 +64,7 @@ private:
     BasePage& page;
     const ChannelInfo channel;
     std::optional<Task<bool>> newTeam;
+    Connection refusal;
 };
 
 }

@@ -33,7 +33,7 @@ func (s *Server) Control(channelActions map[string]Action, views map[string]http
 		"player": s.changePlayer,
 		"clear":  func(*Query, []byte) error { s.Rules = nil; return nil },
 	}
-	for _, name := range []string{"busy", "delay", "deny", "distrust", "drop", "ignore", "refuse", "renew", "slow"} {
+	for _, name := range []string{"busy", "delay", "deny", "distrust", "drop", "early", "ignore", "refuse", "renew", "slow"} {
 		name := name
 		actions[name] = func(q *Query, _ []byte) error {
 			if rule := q.rule(name); q.Err == nil {

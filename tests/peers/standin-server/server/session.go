@@ -158,9 +158,15 @@ func (s *Server) connect(c *Session, number byte, p wire.Packet) error {
 		}
 	}
 	c.Spaces[number] = query
-	c.reply(wire.ConnectPacket, 0, p.Path, nil)
+	isEarly := s.Rules.matchRequest("early", c.Link, int(number), anyCode) != nil
+	if !isEarly {
+		c.reply(wire.ConnectPacket, 0, p.Path, nil)
+	}
 	if joined := s.Namespaces[number].Joined; joined != nil {
 		joined(c)
+	}
+	if isEarly {
+		c.reply(wire.ConnectPacket, 0, p.Path, nil)
 	}
 	return nil
 }

@@ -1,6 +1,7 @@
 #include "framework/client/logic/map/CooperateState.h"
 
 #include "framework/client/logic/ConnectManager.h"
+#include "framework/client/logic/channels/AuthConnect.h"
 #include "framework/client/logic/map/ChessService.h"
 #include "framework/client/logic/map/Slots.h"
 #include "framework/client/network/Lumbrel.h"
@@ -153,7 +154,9 @@ void CooperateState::OnSessionEnd()
 {
     ChessService::Leave();
     reconnect = false;
-    ReportConnect(false);
+    // The account may come just before the word that its channel is connected, which must not take it away.
+    if (std::exchange(hasSession, false) || !AuthConnect::Listener().IsConnected())
+        ReportConnect(false);
 }
 
 void CooperateState::OnReconnect(bool success)

@@ -71,6 +71,7 @@ public:
 
 private:
     void OnPush(uint8_t event, const Value& parameters) override;
+    void OnSessionBegin() override { hasSession = true; }
     void OnSessionEnd() override;
     void OnReconnect(bool success) override;
     void OnAuthRefresh(const std::string& reason) override;
@@ -81,6 +82,7 @@ private:
     void OnManagerNotice(uint8_t event, const Value& parameters);
     void OnTasks(const Value& list);
 
+    bool hasSession = false;
     Network::Patience patience; // with refused tokens
     mutable std::mutex mutex;   // guards mapNoId
     std::optional<std::string> mapNoId;
