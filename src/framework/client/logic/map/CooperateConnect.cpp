@@ -91,6 +91,7 @@ void CooperateConnect::Join()
 
 void CooperateConnect::Leave()
 {
+    CooperateState::Get().block = {};
     ChessService::Leave();
 }
 
