@@ -24,8 +24,8 @@ struct KnownBattles
     std::string player; // whose battles they are
     std::string entered;
     std::string givenUp;
-    bool hasLeft = false;  // that one, by his own word or after two vain tries in a row
-    bool isAgain = false;  // the try before this one to enter the battle was in vain
+    bool hasLeft = false;  // that one, by his own word or after too many vain tries in a row
+    int vainTries = 0;     // in a row; one whose map the game can't show counts as three
     bool wasThere = false; // when the server named the entered one no longer
     BattleEntry::News news = BattleEntry::News::None;
 };
@@ -79,9 +79,16 @@ void BattleEntry::GiveUp(News news)
 {
     KnownBattles& known = Known();
     known.givenUp = known.entered;
-    // One try may fail with the line. But each "Start" leads back into a battle that he has not left.
-    known.hasLeft = news != News::NotEntered || known.isAgain;
+    // Each "Start" leads back into a battle that he has not left. A server in trouble lets him in later, but
+    // a map that the game can't show stays so.
+    known.vainTries += CenterManager::single().InMap ? 3 : 1;
+    known.hasLeft = news != News::NotEntered || known.vainTries >= 6;
     known.news = news;
+}
+
+void BattleEntry::Arrive()
+{
+    Known().vainTries = 0;
 }
 
 void BattleEntry::Doubt()
@@ -115,11 +122,12 @@ void BattleEntry::OnServerReady()
     if (State()["rivalSince"].ToInt() > 0)
         SeekRival(soughtMap);
     const auto follow = [this](const Json& current) {
-        const KnownBattles& known = Known();
+        KnownBattles& known = Known();
         const std::string running = current["sub"]["mapNoId"].ToText();
         if (running.empty() && known.entered != known.givenUp)
         {
-            GiveUp();
+            // Should the server name it again, he goes back.
+            known.entered.clear();
             Common().Toast(known.wasThere ? "battleOver" : "battleEnded");
         }
         else if (running != known.givenUp)
@@ -224,7 +232,8 @@ void BattleEntry::Enter(const Json& map)
         return;
     const int32_t mode = map["mode"].ToInt();
     StoreBattleKind(mode);
-    Known().isAgain = mapNoId == Known().givenUp;
+    if (mapNoId != Known().givenUp)
+        Known().vainTries = 0;
     Known().entered = mapNoId;
     Known().givenUp.clear();
     Known().wasThere = false;

@@ -35,6 +35,8 @@ public:
     // The player has left the battle, and the hub will not send him back by itself: the server may not know
     // it yet.
     static void GiveUp(News news = News::None);
+    // The battle shows, so the vain tries before count no more.
+    static void Arrive();
     // The server names the battle no longer in which the player is. The hub asks once more before it gives it
     // up.
     static void Doubt();

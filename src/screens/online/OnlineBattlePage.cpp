@@ -130,6 +130,7 @@ void OnlineBattlePage::OnScriptRefused()
 void OnlineBattlePage::OnGameConnect()
 {
     Qel::LogTools::Process("GameConnect");
+    BattleEntry::Arrive();
     common->InitData();
     common->Ready();
 }

@@ -269,6 +269,32 @@ TEST_F(Battles, ABattleWhoseMapTheGameLacksIsLeftAfterTheSecondTry)
     });
 }
 
+// The map server says that it has stopped. Whoever gets in meanwhile has all his tries again.
+TEST_F(Battles, ABattleThatLetsNobodyInIsLeftAfterTheSixthTryInARow)
+{
+    const OnlinePlayer& ada = AddPlayer("ada");
+    TakeSide(ada);
+    const auto farewells = [this] {
+        constexpr int exit = 5;
+        return CountPackets(100, [](const Json& packet) { return packet["data"][0].ToInt() == exit; });
+    };
+    const std::string stopped = "deny?namespace=4&code=2&text=[1]";
+    servers.Control(stopped + "&count=1");
+    Join(ada, Endless);
+    ada.Await("log Map is Stop", "1");
+    Join(ada, Endless);
+    AwaitBattle(ada, "PVE");
+    servers.Control(stopped);
+    servers.Control("push?type=disconnect&namespace=4");
+    for (int tries = 1; tries < 6; tries++)
+    {
+        ada.Await("log Map is Stop", std::to_string(1 + tries));
+        Join(ada, Endless);
+        EXPECT_EQ(farewells(), 0u) << tries;
+    }
+    WaitUntil("the farewell", [&] { return farewells() == 1; });
+}
+
 TEST_F(Battles, AFarewellThatTheServerDidNotHearIsSaidAgain)
 {
     const OnlinePlayer& ada = AddPlayer("ada");

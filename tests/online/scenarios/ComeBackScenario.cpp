@@ -200,6 +200,13 @@ TEST_F(Battles, ARefusedQuestionKeepsNobodyOutOfHisBattle)
     servers.Control("cut?server=game");
     ada.Await("log PVE OnInit", "2");
     EXPECT_EQ(AwaitBattle(ada, "PVE"), map);
+
+    servers.Control("behave?silences=1");
+    servers.Control("cut?server=game");
+    ada.Await("state common.toastText", "battleEnded");
+    servers.Control("cut?server=game");
+    ada.Await("log PVE OnInit", "3");
+    EXPECT_EQ(AwaitBattle(ada, "PVE"), map) << "it was named again";
 }
 
 TEST_F(Battles, ATeamShowsWhoIsThereAfterACut)

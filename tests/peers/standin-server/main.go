@@ -87,7 +87,7 @@ link=N, server=game|center, transport=websocket|tcp|udp and player=ID; what is l
   POST /control/slow       requests to the game server are handled ms=MS late, and with them all that follow;
                            the center server confirms a map and its level late, and goes on meanwhile
   POST /control/deny       requests to the game server that wait for an answer get an error, or text=TEXT as
-                           their answer
+                           their answer; a JSON array there is the whole answer
   POST /control/busy       who enters a map is told "Wait"
   POST /control/early      what namespace=N sends first comes just before the word that it is connected
                            These four hold as long. For the first two namespace=N and code=N name the

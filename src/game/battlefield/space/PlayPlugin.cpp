@@ -19,7 +19,7 @@ using MapData::Strategy::CenterManager;
 
 namespace {
 
-constexpr double latestMapAnswer = 22; // seconds
+constexpr double latestMapAnswer = 22, pause = 5; // seconds
 
 // A service, and the last one, because registering the others empties what this sets up.
 class OnlineSpaceStart final : public GameService
@@ -103,18 +103,21 @@ void PlayPlugin::ConnectMap()
 void PlayPlugin::WaitMap()
 {
     using Corvane::Logic::MapStatus;
+    const double taken = Clock::GameTime() - askedAt;
     switch (const MapStatus result = CenterManager::single().MapStatus)
     {
     case MapStatus::Success:
         LogTools::Process("[ PlayPlugin ] WaitMap -> Ready");
         Space().MapFinish();
-        failures = 0;
+        waited = 0;
         status = Status::Ready;
         break;
+    case MapStatus::Wait:
     case MapStatus::Fail:
-        // The player has no way out meanwhile, so a server that does not answer at all gets half the tries.
-        failures += Clock::GameTime() - askedAt > latestMapAnswer ? 2 : 1;
-        if (constexpr int mostFailures = 4; failures < mostFailures)
+        // The player has no way out meanwhile, so a map has two minutes to get ready. A failure counts as
+        // half a minute, and one without any answer as a whole one.
+        waited += result == MapStatus::Wait ? taken + pause : taken > latestMapAnswer ? 60 : 30;
+        if (waited < 120)
             return TryLater();
         [[fallthrough]];
     case MapStatus::Stop:
@@ -122,9 +125,6 @@ void PlayPlugin::WaitMap()
         status = Status::Finish;
         if (GameUiSpace* ui = Space().GameUiSpace())
             ui->MapLost();
-        break;
-    case MapStatus::Wait:
-        TryLater();
         break;
     case MapStatus::Empty:
         break;
@@ -135,7 +135,7 @@ void PlayPlugin::TryLater()
 {
     LogTools::Process("[ PlayPlugin ] Waiting Map 5s");
     status = Status::WaitingMap;
-    Game::single->WaitSeconds(5, space->UntilDestroyed([this] {
+    Game::single->WaitSeconds(pause, space->UntilDestroyed([this] {
         if (status == Status::WaitingMap)
             status = Status::ConnectMap;
     }));

@@ -39,7 +39,7 @@ private:
     void Ready();
 
     Status status = Status::Empty;
-    int failures = 0;
+    double waited = 0;  // seconds, since he was last in the map
     double askedAt = 0; // for the map
     bool ready = false; // the terrain stands
 };

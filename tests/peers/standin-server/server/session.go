@@ -198,7 +198,11 @@ func (s *Server) answer(c *Session, spaceNumber byte, p wire.Packet) error {
 	s.samples.asked[[2]byte{spaceNumber, byte(number)}] = true
 	if p.ID > 0 {
 		if rule := s.Rules.matchRequest("deny", c.Link, int(spaceNumber), int(number)); rule != nil && rule.text != "" {
-			c.reply(wire.AckPacket, p.ID, p.Path, []any{rule.text})
+			answer, err := wire.FromJSON([]byte(rule.text))
+			if err != nil {
+				answer = []any{rule.text}
+			}
+			c.reply(wire.AckPacket, p.ID, p.Path, answer)
 			return nil
 		} else if rule != nil {
 			c.reply(wire.ErrorPacket, p.ID, p.Path, "refused")

@@ -91,6 +91,7 @@ void CooperateConnect::Join()
 
 void CooperateConnect::Leave()
 {
+    CooperateState::Get().block = {};
     ChessService::Leave();
 }
 
@@ -131,8 +132,10 @@ void CooperateConnect::SwitchMap(const std::string& mapNoId, bool tmp,
     state.reconnect = state.MapNoId() == mapNoId;
     state.SetMapNoId(mapNoId);
     LogTools::Process("Cooperate switch:{0}", mapNoId);
-    state.Call(CooperateEvent::SwitchMap, {mapNoId, tmp},
-               [fn = std::move(fn)](const Result<Value>& answer) { TakeSwitchAnswer(answer, fn); });
+    state.Call(CooperateEvent::SwitchMap, {mapNoId, tmp}, [fn = std::move(fn)](const Result<Value>& answer) {
+        if (!RunGuarded("map answer", TakeSwitchAnswer, answer, fn))
+            fn(MapStatus::Fail, 0, 0);
+    });
 }
 
 }

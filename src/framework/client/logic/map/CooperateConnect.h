@@ -49,8 +49,8 @@ void Apply(const std::string& mapNoId, int32_t identity, std::function<void(int3
 void SwitchMap(const std::string& mapNoId, bool tmp,
                std::function<void(MapStatus status, int32_t mapId, int32_t realId)> fn);
 
-// Fetches. One that fails is repeated three times. Then the error goes to ConnectManager::OnError, and the
-// callback is not called.
+// Fetches. One that fails is repeated three times, a list for a minute. Then the error goes to
+// ConnectManager::OnError, and the callback is not called.
 void Get(const std::string& mapNoId, uint8_t type, Value id, RecordCallback callback);
 void GetSync(const std::string& mapNoId, uint8_t type, Value id, RecordCallback callback);
 void List(const std::string& mapNoId, uint8_t type, Value ids, RecordCallback callback);

@@ -34,6 +34,9 @@ void FetchFromMap(CooperateEvent::Code event, ValueArray arguments, CooperateCon
                   int repeats = 3, Network::Patience patience = {})
 {
     const auto answered = [=, callback = std::move(callback)](const Result<Value>& answer) mutable {
+        // Whoever has left the map misses nothing there.
+        if (!answer && event == CooperateEvent::ListData && CooperateConnect::Size() == 0)
+            return;
         if (!answer && repeats > 0 && CooperateConnect::IsConnected())
             TimedCalls::After(patience.OnFailed(Clock::RealMilliseconds()),
                               [=] { FetchFromMap(event, arguments, callback, repeats - 1, patience); });
@@ -73,7 +76,9 @@ void CooperateConnect::GetSync(const std::string& mapNoId, uint8_t type, Value i
 
 void CooperateConnect::List(const std::string& mapNoId, uint8_t type, Value ids, RecordCallback callback)
 {
-    FetchFromMap(CooperateEvent::ListData, {mapNoId, type, std::move(ids)}, std::move(callback));
+    constexpr int repeatsInAMinute = 14;
+    FetchFromMap(CooperateEvent::ListData, {mapNoId, type, std::move(ids)}, std::move(callback),
+                 repeatsInAMinute);
 }
 
 void CooperateConnect::ListSync(const std::string& mapNoId, uint8_t type, Value ids, RecordCallback callback)
