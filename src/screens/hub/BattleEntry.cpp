@@ -25,7 +25,7 @@ struct KnownBattles
     std::string entered;
     std::string givenUp;
     bool hasLeft = false;  // that one, by his own word or after too many vain tries in a row
-    int vainTries = 0;     // in a row; one whose map the game can't show counts as three
+    int vainTries = 0;     // in a row
     bool wasThere = false; // when the server named the entered one no longer
     BattleEntry::News news = BattleEntry::News::None;
 };
@@ -81,8 +81,8 @@ void BattleEntry::GiveUp(News news)
     known.givenUp = known.entered;
     // Each "Start" leads back into a battle that he has not left. A server in trouble lets him in later, but
     // a map that the game can't show stays so.
-    known.vainTries += CenterManager::single().InMap ? 3 : 1;
-    known.hasLeft = news != News::NotEntered || known.vainTries >= 6;
+    const int mostTries = CenterManager::single().InMap ? 2 : 6;
+    known.hasLeft = news != News::NotEntered || ++known.vainTries >= mostTries;
     known.news = news;
 }
 

@@ -8,8 +8,8 @@ class CoreGameSpace;
 namespace Qel {
 
 // The map side of an online battle: starts the space, joins the map, builds its terrain and reports the scene
-// ready to the session. A map that has stopped, or that fails time and again, goes to GameUiSpace::MapLost.
-// Its space must be a CoreGameSpace with a page.
+// ready to the session. A map that has stopped, fails time and again or is not ready for two minutes goes to
+// GameUiSpace::MapLost. Its space must be a CoreGameSpace with a page.
 class PlayPlugin final : public PagePlugin, public MapData::MapDataNotice
 {
 public:

@@ -45,12 +45,13 @@ std::string MapNoId();
 // RegisterAccount answers nil after an error; Apply then does not answer.
 void RegisterAccount(int32_t identity, RecordCallback callback);
 void Apply(const std::string& mapNoId, int32_t identity, std::function<void(int32_t accountId)> callback);
-// Main thread. Always answered: Empty stands for an error, which also goes to ConnectManager::OnError.
+// Main thread. Always answered: Empty stands for an error, which also goes to ConnectManager::OnError, and
+// Fail for an answer that can't be read.
 void SwitchMap(const std::string& mapNoId, bool tmp,
                std::function<void(MapStatus status, int32_t mapId, int32_t realId)> fn);
 
 // Fetches. One that fails is repeated three times, a list for a minute. Then the error goes to
-// ConnectManager::OnError, and the callback is not called.
+// ConnectManager::OnError, and the callback is not called. A list fails without a word once the map was left.
 void Get(const std::string& mapNoId, uint8_t type, Value id, RecordCallback callback);
 void GetSync(const std::string& mapNoId, uint8_t type, Value id, RecordCallback callback);
 void List(const std::string& mapNoId, uint8_t type, Value ids, RecordCallback callback);

@@ -154,7 +154,8 @@ void CooperateState::OnSessionEnd()
 {
     ChessService::Leave();
     reconnect = false;
-    // The account may come just before the word that its channel is connected, which must not take it away.
+    // The account may come just before the word that its channel is connected. That must not take it away,
+    // but a cut or a sign-out must.
     if (std::exchange(hasSession, false) || !AuthConnect::Listener().IsConnected())
         ReportConnect(false);
 }
