@@ -238,10 +238,10 @@ Result<std::string> Read(std::string_view name, const std::stop_token& hurry)
     if (text || Files::Exists(PathOf(name)))
         return text;
     text = ReadFromKeyring(name, hurry);
-    if (text && text->empty() && Files::Exists(MarkOf(name)))
-        return Error{"The keyring does not have it now"};
-    if (text)
+    if (text && !text->empty())
         Mark(name, *text);
+    else if (text && Files::Exists(MarkOf(name)))
+        return Error{"The keyring does not have it now"};
     return text;
 }
 
