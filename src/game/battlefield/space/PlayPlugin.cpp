@@ -109,15 +109,19 @@ void PlayPlugin::WaitMap()
     case MapStatus::Success:
         LogTools::Process("[ PlayPlugin ] WaitMap -> Ready");
         Space().MapFinish();
+        failures = 0;
         waited = 0;
         status = Status::Ready;
         break;
     case MapStatus::Wait:
     case MapStatus::Fail:
-        // The player has no way out meanwhile, so a map has two minutes to get ready. A failure counts as
-        // half a minute, and one without any answer as a whole one.
-        waited += result == MapStatus::Wait ? taken + pause : taken > latestMapAnswer ? 60 : 30;
-        if (waited < 120)
+        // The player has no way out meanwhile. So a map has two minutes to get ready, and a server that does
+        // not answer at all gets half the tries.
+        if (result == MapStatus::Wait)
+            waited += taken + pause;
+        else
+            failures += taken > latestMapAnswer ? 2 : 1;
+        if (failures < 4 && waited < 120)
             return TryLater();
         [[fallthrough]];
     case MapStatus::Stop:

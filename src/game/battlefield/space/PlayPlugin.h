@@ -39,7 +39,8 @@ private:
     void Ready();
 
     Status status = Status::Empty;
-    double waited = 0;  // seconds, since he was last in the map
+    int failures = 0;   // since he was last in the map
+    double waited = 0;  // seconds since then, while it was not ready
     double askedAt = 0; // for the map
     bool ready = false; // the terrain stands
 };
