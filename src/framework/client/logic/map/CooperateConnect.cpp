@@ -91,7 +91,7 @@ void CooperateConnect::Join()
 
 void CooperateConnect::Leave()
 {
-    CooperateState::Get().block = {};
+    CooperateState::Get().hasLeft = true;
     ChessService::Leave();
 }
 
@@ -130,6 +130,7 @@ void CooperateConnect::SwitchMap(const std::string& mapNoId, bool tmp,
 {
     CooperateState& state = CooperateState::Get();
     state.reconnect = state.MapNoId() == mapNoId;
+    state.hasLeft = false;
     state.SetMapNoId(mapNoId);
     LogTools::Process("Cooperate switch:{0}", mapNoId);
     state.Call(CooperateEvent::SwitchMap, {mapNoId, tmp}, [fn = std::move(fn)](const Result<Value>& answer) {

@@ -35,7 +35,7 @@ void Leave();
 void ChangeLevel(uint8_t level);
 void RefreshAuth();
 
-// The block size of the current map; 0 when it was left.
+// The block size of the current map.
 int32_t Size();
 int32_t Gap();
 // Empty before the first switch. Any thread.

@@ -35,7 +35,7 @@ void FetchFromMap(CooperateEvent::Code event, ValueArray arguments, CooperateCon
 {
     const auto answered = [=, callback = std::move(callback)](const Result<Value>& answer) mutable {
         // Whoever has left the map misses nothing there.
-        if (!answer && event == CooperateEvent::ListData && CooperateConnect::Size() == 0)
+        if (!answer && event == CooperateEvent::ListData && CooperateState::Get().hasLeft)
             return;
         if (!answer && repeats > 0 && CooperateConnect::IsConnected())
             TimedCalls::After(patience.OnFailed(Clock::RealMilliseconds()),

@@ -68,6 +68,7 @@ public:
     ChessDataListener* chess = nullptr;
     Vec2i block;
     bool reconnect = false; // the last switch named the same map as the one before
+    bool hasLeft = false;   // that map
 
 private:
     void OnPush(uint8_t event, const Value& parameters) override;
